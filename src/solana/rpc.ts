@@ -70,6 +70,8 @@ export interface AccountInfo {
 const statusSchema = z.object({
   /** Null when it ran without a fault. */
   err: z.json(),
+  /** In which it ran. */
+  slot: z.number(),
   confirmationStatus: z.enum(['processed', 'confirmed', 'finalized']).nullish(),
 });
 export type SignatureStatus = z.infer<typeof statusSchema>;

@@ -12,6 +12,7 @@ import type { PendingSolanaTransaction } from '@/sync/transfers/pendingRecords';
 import { fromBase64, utf8 } from '@/ton/bytes';
 import { HttpError } from '@/ton/client/http';
 import { type Payer, signedBy, solTransfer, unsignedTransaction } from '../../localnet/solana/payers';
+import { lieFor } from './lies';
 import { mainnet } from './paymentRig';
 import { SimpleUser } from './SimpleUser';
 import { seededRandom } from './seededRandom';
@@ -44,6 +45,8 @@ export const SOLANA_FAULTS = [
   'hashDenied',
   /** No node says what has become of a transaction, until some have deleted it. */
   'shortHistory',
+  /** Some of its answers are wrong, and look right. */
+  'liar',
   /** At any call or write. */
   'end',
   /** What is told can't be read for a while. */
@@ -106,6 +109,9 @@ class Play extends SimpleUser<SolanaRig> {
   private readonly senders: Payer[];
   private readonly recipients: Payer[];
   private readonly arrivals = new Map<string, number>();
+  /** All answers by method. */
+  private readonly told = new Map<string, string[]>();
+  private liars: { paths: string[]; share: number } = { paths: [], share: 0 };
 
   constructor(
     rig: SolanaRig,
@@ -124,6 +130,7 @@ class Play extends SimpleUser<SolanaRig> {
 
   async all(count: number): Promise<void> {
     const { rig } = this;
+    if (this.kinds.includes('liar')) rig.answer = this.answer;
     this.open();
     while (this.payments.length < count) {
       const faults = this.kinds.filter(() => this.random() < this.faultRate);
@@ -140,6 +147,24 @@ class Play extends SimpleUser<SolanaRig> {
   protected listen(signal: AbortSignal): void {
     this.rig.transfers.listen((news) => void this.readNews(news, signal));
   }
+
+  /** Answers for a node that may be a liar by now. */
+  private readonly answer: SolanaRig['answer'] = async (path, method, ask) => {
+    const { paths, share } = this.liars;
+    // Nobody can check how far back a node's history goes, nor a refusal that both nodes agree on.
+    const isLastWord =
+      method === 'getFirstAvailableBlock' || (method === 'simulateTransaction' && paths.includes(PROVIDER));
+    const isLie = paths.includes(path) && !isLastWord && this.random() < share;
+    if (isLie && method === 'sendTransaction' && this.random() < 0.3) return Response.json({ result: 'taken' });
+    if (isLie && this.random() < 0.1) return ask(path.replace('mainnet', 'testnet'));
+    const response = await ask();
+    if (response.status !== 200) return response;
+    const text = await response.text();
+    const earlier = this.told.get(method) ?? [];
+    this.told.set(method, earlier);
+    earlier.push(text);
+    return new Response(isLie ? lieFor(JSON.parse(text), earlier, this.random) : text);
+  };
 
   private newPayment(from: Payer, faults: SolanaFault[]): Payment {
     const kind = this.oneOf(['coins', 'coins', 'coins', 'tokens', 'bill'] as const);
@@ -203,6 +228,7 @@ class Play extends SimpleUser<SolanaRig> {
       void clock.wait(SLOT_MS * lateBy).then(arrive);
       await control.fault({ path: path + method, status: 200, body: { result: 'taken' } });
     };
+    if (has('liar')) this.liars = { paths: someNodes().map((node) => pathTo[node]), share: 0.1 + 0.4 * this.random() };
     if (has('end')) rig.stepsToEnd = this.upTo(this.oneOf([10, 60]));
     if (has('locked')) {
       await clock.wait(1000 * this.upTo(15));
@@ -214,9 +240,12 @@ class Play extends SimpleUser<SolanaRig> {
     this.isLocked = false;
     if (has('shortHistory')) {
       rig.chain.passSlots(400);
-      for (const node of someNodes()) await control.solanaHistory({ node, firstSlot: rig.chain.slot });
+      // To whom a wrong slot was told for the beginning, a shortened history can seem whole.
+      for (const node of has('liar') ? [] : someNodes())
+        await control.solanaHistory({ node, firstSlot: rig.chain.slot });
     }
     await rig.calm();
+    this.liars = { paths: [], share: 0 };
     for (const node of NODES) await control.solanaLag({ node, slots: 0 });
     rig.stepsToEnd = 0;
   }

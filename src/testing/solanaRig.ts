@@ -52,10 +52,11 @@ export async function openSolanaRig(random: () => number = () => 0.5) {
       timeout,
       async httpAdapter(url, init) {
         const { method, params } = JSON.parse(String(init.body));
-        const ask = async () => {
+        const ask = async (): Promise<Response> => {
           rig.calls.push(`${path === PROVIDER ? 'provider' : 'public'} ${method}`);
           await rig.beforeCall?.(path, method, params);
-          return time.tracked(localnet.fetch(url, init));
+          const answer = (at = path): Promise<Response> => time.tracked(localnet.fetch(url.replace(path, at), init));
+          return rig.answer ? rig.answer(path, method, answer) : answer();
         };
         return process ? process.call(ask) : ask();
       },
@@ -91,6 +92,11 @@ export async function openSolanaRig(random: () => number = () => 0.5) {
     /** Endpoint and method of each. */
     calls: [] as string[],
     beforeCall: undefined as ((path: string, method: string, params: string[]) => unknown) | undefined,
+
+    /** Answers in a node's place. */
+    answer: undefined as
+      | ((path: string, method: string, ask: (path?: string) => Promise<Response>) => Promise<Response>)
+      | undefined,
 
     /** Somebody new, with so many lamports and base units of USDC. */
     person(lamports = 0n, tokens = 0n): Payer {

@@ -18,7 +18,7 @@ import { SendSolanaTransactionError, solanaErrorText } from './solanaErrors';
 import type { SolanaNodes, StepOptions } from './withFallback';
 
 const PREFIX = 'openSolanaTransfers/';
-const LOOK_MS = 1500;
+const LOOK_MS = 1400;
 const SLOW_LOOK_MS = 6000;
 const UNKNOWN_AFTER_MS = 30_000;
 /** So many looks may find no node that can say. A silent one, or one that is behind, gets the time to come back. */
@@ -222,9 +222,9 @@ export function createOpenSolanaTransfers({ store, clock, clients, rememberPaid 
       if (signal.aborted) return never();
       const isOld = clock.now() > transfer.time * 1000 + LONGEST_LIFE_MS;
       if (!seen && mayEnd && isOld && lifetime === lastBlockHash) lifetime = null;
-      if (!seen || (seen.outcome.status === 'unclear' && ++unclearLooks < MOST_UNCLEAR_LOOKS)) continue;
-      finish(transfer, seen.outcome);
-      return seen.outcome;
+      if (!seen || (seen.status === 'unclear' && ++unclearLooks < MOST_UNCLEAR_LOOKS)) continue;
+      finish(transfer, seen);
+      return seen;
     }
   }
 

@@ -257,6 +257,27 @@ test.each(['shows it already', 'takes it without an answer'])(
   },
 );
 
+test('a payment that the provider refuses and passes on is no failure while the other node is down', async () => {
+  const [me, you] = [rig.person(2n * SOL), rig.person()];
+  await rig.control.fault({ path: PUBLIC, status: 503, times: 1e6 });
+  rig.beforeCall = async (path, method, [wire]) => {
+    if (method !== 'sendTransaction' || path === PUBLIC) return;
+    arrive(wire!);
+    await rig.control.fault({ path: path + method, ...said(-32002) });
+  };
+  expect((await pay(me, orderOf(you.address, SOL))).outcome).toEqual({ status: 'sent' });
+});
+
+test("a node that once answers with another payment's end calls nothing sent", async () => {
+  const [me, you] = [rig.person(2n * SOL), rig.person()];
+  stage(['forgotten']);
+  const value = [{ slot: 1, err: null, confirmationStatus: 'finalized' }];
+  const body = { result: { context: { slot: rig.chain.slot }, value } };
+  await rig.control.fault({ path: `${PROVIDER}getSignatureStatuses`, status: 200, body });
+  expect(await lateOutcome(signAndSendSolanaOrder(orderOf(you.address, SOL), rig.signer(me)))).toBe('failed');
+  await rig.pass(60);
+});
+
 test("a refusal isn't kept back by a silent public node", async () => {
   const [me, you] = [rig.person(2n * SOL), rig.person()];
   let refusedAt = 0;

@@ -22,11 +22,6 @@ export type FinalOutcome =
 /** No block hash expires in fewer slots. A node may call one expired that it only doesn't know. */
 const SHORTEST_LIFE = 150;
 
-/** What a node shows of a transaction. */
-export interface Sighting {
-  outcome: FinalOutcome;
-}
-
 /** A transaction that may be out. */
 export interface OutTransaction {
   signature: string;
@@ -70,9 +65,16 @@ export async function sendSigned(
     // What one node has refused may be out all the same: the other has run it, or takes it as well. It first says that it would:
     // if it got the bytes and kept silent, nobody would know any more that a refused payment isn't out.
     const isTaken = async () => {
-      const result = await soon(nodes.publicClient.simulateTransaction(wire), nodes);
-      if (!result || (result.err !== null && result.err !== 'AlreadyProcessed')) return false;
-      await handIn(nodes.publicClient);
+      // If the other node can't say, a second question shows whether the first one only mixes up its answers.
+      for (const client of [nodes.publicClient, nodes.client]) {
+        const result = await soon(client.simulateTransaction(wire), nodes).catch((failure) => {
+          if (!isNetworkFailure(mapSolanaError(failure))) throw failure;
+        });
+        if (!result) continue;
+        if (result.err === null) await handIn(client);
+        return result.err === null || result.err === 'AlreadyProcessed';
+      }
+      // It may be out, and the chain will tell.
       return true;
     };
     if (!(await (isNetworkFailure(error) ? askEither(nodes, isKnown) : isTaken().catch(() => false)))) throw error;
@@ -80,16 +82,21 @@ export async function sendSigned(
 }
 
 /** `missingAt` is a slot at which the node knew nothing of it. */
-async function askFor(signature: string, client: SolanaRpc): Promise<{ seen?: Sighting; missingAt?: number }> {
+async function askFor(
+  signature: string,
+  client: SolanaRpc,
+): Promise<{ seen?: FinalOutcome | 'tooFresh'; missingAt?: number }> {
   const { status, slot } = await client.getSignatureStatus(signature);
   if (!status) return { missingAt: slot };
   const { err, confirmationStatus } = status;
   // It may still be gone with its block.
-  if (confirmationStatus === 'processed') return {};
-  if (err === null) return { seen: { outcome: { status: 'sent' } } };
+  if (confirmationStatus === 'processed') return { seen: 'tooFresh' };
+  // The answer doesn't say of which transaction it tells: a node that mixes them up names another slot the next time.
+  if ((await client.getSignatureStatus(signature)).status?.slot !== status.slot) return {};
+  if (err === null) return { seen: { status: 'sent' } };
   const logs = await client.getLogs(signature).catch(() => []);
   const error = mapSolanaError(transactionFailure(err, logs));
-  return { seen: { outcome: { status: 'failed', error, hasLanded: true } } };
+  return { seen: { status: 'failed', error, hasLanded: true } };
 }
 
 /** The first answer that one of the endpoints has. Null if they have none, or can't be reached. */
@@ -118,12 +125,18 @@ export const soon = <Answer>(
  * Looks what has become of a transaction that may be out. Null while it may still land. It is "unclear" while no node can
  * say: a silent one may be back by the next look. Never rejects.
  */
-export async function lookAfter(
+export async function lookAfter(out: OutTransaction, nodes: SolanaNodes): Promise<FinalOutcome | null> {
+  const outcome = await look(out, nodes);
+  // Who hears that it can't land any more pays again. One wrong answer must not be enough for that.
+  return outcome?.status === 'failed' && !outcome.hasLanded ? look(out, nodes) : outcome;
+}
+
+async function look(
   { signature, wire, lifetime, since = 0 }: OutTransaction,
   nodes: SolanaNodes,
-): Promise<Sighting | null> {
+): Promise<FinalOutcome | null> {
   const found = await askEither(nodes, async (client) => (await askFor(signature, client)).seen ?? null);
-  if (found) return found;
+  if (found) return found === 'tooFresh' ? null : found;
 
   const expiredAt = lifetime
     ? await askEither(nodes, async (client) => {
@@ -149,8 +162,8 @@ export async function lookAfter(
   const clients = [nodes.client, nodes.publicClient];
   const answers = await Promise.all(clients.map((client) => lookAgain(client).catch(() => null)));
   const seen = answers.find((answer) => answer?.seen)?.seen;
-  if (seen) return seen;
-  if (!answers.some((answer) => answer?.isDenied)) return { outcome: { status: 'unclear' } };
+  if (seen) return seen === 'tooFresh' ? null : seen;
+  if (!answers.some((answer) => answer?.isDenied)) return { status: 'unclear' };
   doubtProvider(nodes);
-  return { outcome: { status: 'failed', error: networkFailure('blockhashExpired') } };
+  return { status: 'failed', error: networkFailure('blockhashExpired') };
 }
