@@ -199,7 +199,8 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
     if (found) return { status: 'notSent', reason: 'failed', block, now };
     // Without a new transaction the number is what it was. On a chain that began anew they are older.
     const isNew = newest !== null && newest.lt !== searchedLt;
-    const isPassed = isNew && (await wallet.getSeqno(client.providerAt(block, wallet.address))) > seqno;
+    // One wrong answer may have hidden that it is used, and no further transaction would come.
+    const isPassed = (isNew || isOverdue) && (await wallet.getSeqno(client.providerAt(block, wallet.address))) > seqno;
     if (isPassed || hasExpired) {
       // An old answer would hide the transaction that has paid.
       const current = await fetchAccountAt(client, block, wallet.address);
