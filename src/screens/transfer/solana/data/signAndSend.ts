@@ -80,7 +80,8 @@ export async function signAndSendSolanaTransaction(request: SolanaRequest, signe
     throw error;
   }
 
-  const slot = renewed || isDurable(request) ? undefined : await slotOf(blockhash, nodes);
+  // An answer that is older than the newest slot would have the payment called expired too soon.
+  const slot = renewed || isDurable(request) ? undefined : Math.max(await slotOf(blockhash, nodes), latest.slot ?? 0);
   return post(signer, {
     signed,
     lastBlockHash: renewed ?? { blockhash, lastValidBlockHeight: 0, slot },
