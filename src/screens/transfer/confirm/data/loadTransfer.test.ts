@@ -1,10 +1,12 @@
 import { afterAll, beforeAll, describe, expect, it, onTestFinished, vi } from 'vitest';
 import { setAddressFormatsHistory } from '@/core/preferences/addressFormats';
+import { settings } from '@/core/settings';
 import { t } from '@/i18n/t';
 import { createLedgerJettonOrder, createSimpleLedgerOrder } from '@/navigation/orders/createLedgerOrder';
 import { createJettonOrder } from '@/navigation/orders/createOrder';
 import type { Order, OrderMessage } from '@/navigation/params/transfer';
 import { setLastBlock } from '@/sync/blocks/lastBlock';
+import { setNewestBlock } from '@/sync/blocks/newestBlock';
 import { queries } from '@/sync/cache/queries';
 import { fetchOnce, queryClient } from '@/sync/cache/queryClient';
 import { type ChainConfig, chainConfigQuery } from '@/sync/chain/chainConfig';
@@ -244,6 +246,18 @@ describe('loading', { timeout: 60_000 }, () => {
     expect(refused).toMatchObject({ title: t('transfer.notEnoughJettonsTitle') });
     const { messages } = await load([pay(wallet, toNano('0.1'), { payload, stateInit })]);
     expect(messages[0]?.token).toMatchObject({ amount: 3n, balance: 7n });
+  });
+
+  it('knows tokens that have just come, though a server names an older block', async () => {
+    const latest = await fetch(`${settings.TON_MAINNET_URL}/block/latest`);
+    const payer = personOf('newcomer', WalletVersions.v5R1);
+    const owner = payer.wallet.address;
+    await localnet.control.fund({ address: `${owner}`, amount: '5', jetton: `${dollarMaster.mainnet}` });
+    const { seqno } = await localnet.control.blocks({ count: 5 });
+    setNewestBlock(network, { seqno, lastUtime: 0 });
+    await localnet.control.fault({ path: '/block/latest', status: 200, body: await latest.json(), times: 1 });
+    const { messages } = await load([dollars(5n, alice, owner)], { payer });
+    expect(messages[0]?.token).toMatchObject({ amount: 5n, balance: 5n });
   });
 
   it("doesn't take a message to another's jetton wallet for tokens", async () => {
