@@ -42,9 +42,7 @@ function SignDataScreen() {
   const [payload] = request.params;
   // What is agreed to may stand far below a harmless beginning. Bytes say nothing to anybody.
   const reading = useReading(payload.type === 'text');
-  const button = reading.isDone
-    ? { title: t('sign.action'), action: signing.sign }
-    : { title: t('common.continue'), onPress: reading.goOn };
+  const button = reading.buttonAfter({ title: t('sign.action'), action: signing.sign });
   return (
     <>
       <SheetHeader title={t('sign.title')} onClosePressed={leave} />

@@ -48,9 +48,7 @@ function SignScreen() {
   };
 
   const reading = useReading(!!text);
-  const button = reading.isDone
-    ? { title: t('sign.action'), action: sign }
-    : { title: t('common.continue'), onPress: reading.goOn };
+  const button = reading.buttonAfter({ title: t('sign.action'), action: sign });
   const primary = [styles.text, { color: theme.textPrimary }];
   const footer = (
     <View style={styles.footer}>

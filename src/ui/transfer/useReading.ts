@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
 import type { LayoutChangeEvent, NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
+import { t } from '@/i18n/t';
 import type { Scroller } from './ConfirmationFrame';
 
 /** So much of what has been read stays in sight. */
@@ -16,9 +17,12 @@ export function useReading(hasToRead: boolean) {
     if (view.current && 'scrollToOffset' in view.current) view.current.scrollToOffset({ offset: y });
     else view.current?.scrollTo({ y });
   };
+  const isDone = !hasToRead || lowest >= end;
   return {
-    isDone: !hasToRead || lowest >= end,
-    goOn,
+    isDone,
+    /** Until all is read, a button that goes on reading stands in the place of the given one. */
+    buttonAfter: <Button extends object>(button: Button) =>
+      isDone ? button : { title: t('common.continue'), onPress: goOn },
     scroll: {
       ref: (shown: Scroller | null) => {
         view.current = shown;

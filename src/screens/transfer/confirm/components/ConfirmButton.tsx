@@ -5,7 +5,6 @@ import type { Reading } from '@/ui/transfer/useReading';
 
 interface ConfirmButtonProps extends SigningNoteProps {
   title?: string;
-  /** Until it is done, a button that goes on reading stands in the place of this one. */
   reading: Reading;
   isBusy: boolean;
   /** Absent while there is nothing to confirm. */
@@ -14,14 +13,11 @@ interface ConfirmButtonProps extends SigningNoteProps {
 
 /** Has what is shown signed, on any chain and whoever signs. */
 export function ConfirmButton({ title, reading, isBusy, onPress, ...progress }: ConfirmButtonProps) {
+  const button = { title: title ?? t('common.confirm'), disabled: !onPress, loading: isBusy, onPress };
   return (
     <>
       {isBusy ? <SigningNote {...progress} /> : null}
-      {reading.isDone ? (
-        <RoundButton title={title ?? t('common.confirm')} disabled={!onPress} loading={isBusy} onPress={onPress} />
-      ) : (
-        <RoundButton title={t('common.continue')} onPress={reading.goOn} />
-      )}
+      <RoundButton {...reading.buttonAfter(button)} />
     </>
   );
 }
