@@ -84,7 +84,11 @@ export async function openPaymentRig(random: () => number = seededRandom(1)) {
     const process = simulatedProcess(phoneClock, () => --rig.stepsToEnd === 0);
     const ask = (url: string, init: RequestInit) => process.call(() => tracked(askServer(url, init)));
     const httpAdapter = repeatReads(ask, process.clock.wait);
-    const client = new TonClient4({ endpoint: localnet.urls.mainnet, httpAdapter });
+    const client = new TonClient4({
+      endpoint: localnet.urls.mainnet,
+      httpAdapter,
+      knownBlock: () => streamBlock?.seqno,
+    });
     Object.assign(clients.ton, { mainnet: client, testnet: client });
     const openTransfers = createOpenTransfers({
       store: process.store,

@@ -21,8 +21,8 @@ export async function lastBlock(network: Network): Promise<number> {
   const stream = streams[networkName(network)];
   if (!stream.isSilent) return stream.newest ?? new Promise((resolve) => stream.waiting.push(resolve));
   stream.latest ??= tonClient(network)
-    .getLastBlock()
-    .then(({ last }) => last.seqno)
+    .getNewestBlock()
+    .then(({ seqno }) => seqno)
     .finally(() => {
       stream.latest = undefined;
     });

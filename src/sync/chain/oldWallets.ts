@@ -44,11 +44,11 @@ const fetchOldWalletBalances = (publicKey: Uint8Array): Promise<OldWalletsBalanc
 
 async function readOldWallets(publicKey: Uint8Array): Promise<OldWalletsBalances> {
   const client = tonClient({ isTestnet: false });
-  const { last } = await client.getLastBlock();
+  const { seqno } = await client.getNewestBlock();
   // As the service counts them, without V4.
   const read = async (Version: (typeof versionsBeforeV4)[number]) => {
     const { address } = Version.create({ workchain: 0, publicKey });
-    const { account } = await client.getAccountLite(last.seqno, address);
+    const { account } = await client.getAccountLite(seqno, address);
     return { address: address.toString(), ...account };
   };
   const all = await Promise.all(versionsBeforeV4.map(read));

@@ -10,8 +10,8 @@ import { getLiquidStakingAddress } from '../parties/knownPools';
 /** What the service says of the liquid pool, as the pool itself tells it. */
 export async function readLiquidPool(network: Network) {
   const client = tonClient(network);
-  const { last } = await client.getLastBlock();
-  const params = loadConfigParamsAsSlice((await client.getConfig(last.seqno, [15, 34])).config.cell);
+  const { seqno } = await client.getNewestBlock();
+  const params = loadConfigParamsAsSlice((await client.getConfig(seqno, [15, 34])).config.cell);
   const { electorsStartBefore, validatorsElectedFor } = configParse15(params.get(15));
   const validators = configParseValidatorSet(params.get(34));
   if (!validators) throw new Error('The chain names no validators');
@@ -21,7 +21,7 @@ export async function readLiquidPool(network: Network) {
     validatorsElectedFor: validatorsElectedFor * 1000,
   };
   const address = getLiquidStakingAddress(network.isTestnet);
-  const pool = client.openAt(last.seqno, LiquidStakingPool.createFromAddress(address));
+  const pool = client.openAt(seqno, LiquidStakingPool.createFromAddress(address));
   const status = await pool.getPoolStatus(address, times, network.isTestnet);
   return { ...status, extras: { ...status.extras, address: addressKey(address, network) } };
 }

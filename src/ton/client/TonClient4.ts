@@ -40,6 +40,8 @@ export interface TonClient4Options {
   httpAdapter?: HttpAdapter;
   /** Receives every outgoing request and returns the one to send. */
   requestInterceptor?: (request: HttpRequest) => HttpRequest | Promise<HttpRequest>;
+  /** The newest block that others have named. */
+  knownBlock?: () => number | undefined;
 }
 
 export interface RunMethodResult extends RunMethodAnswer {
@@ -65,6 +67,15 @@ export class TonClient4 {
       throw new Error(`Mailformed response: ${z.flattenError(answer.error).formErrors.join(', ')}`);
     }
     return answer.data;
+  }
+
+  /**
+   * Where to read what holds now, with the node's time in Unix seconds: `getLastBlock` says what one server has, and one that
+   * is behind would hide what has just come.
+   */
+  async getNewestBlock(): Promise<{ seqno: number; now: number }> {
+    const { last, now } = await this.getLastBlock();
+    return { seqno: Math.max(last.seqno, this.#options.knownBlock?.() ?? 0), now };
   }
 
   async getBlock(seqno: number): Promise<Block> {

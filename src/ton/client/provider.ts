@@ -33,12 +33,12 @@ export function contractProvider(
   address: Address,
   init: ContractInit | null,
 ): ContractProvider {
-  const blockToRead = async () => seqno ?? (await client.getLastBlock()).last.seqno;
+  const blockToRead = async () => seqno ?? (await client.getNewestBlock()).seqno;
 
   /** The initial state, if a message has to bring it along. That depends on the account now, at no earlier block. */
   const missingInit = async () => {
-    const { last } = await client.getLastBlock();
-    return init && !(await client.isContractDeployed(last.seqno, address)) ? init : null;
+    const { seqno } = await client.getNewestBlock();
+    return init && !(await client.isContractDeployed(seqno, address)) ? init : null;
   };
 
   return {

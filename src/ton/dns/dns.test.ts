@@ -79,7 +79,7 @@ describe('resolveDomain', () => {
   const resolve = async (answers: Answers, category: string, oneStep?: boolean) => {
     const asked: string[] = [];
     const client = {
-      getLastBlock: async () => ({ last: { seqno: 5 } }),
+      getNewestBlock: async () => ({ seqno: 5, now: 0 }),
       runMethod: async (seqno: number, resolver: Address, method: string, [name, id]: TupleItem[]) => {
         expect([seqno, method, id]).toEqual([5, 'dnsresolve', { type: 'int', value: categoryToBN(category) }]);
         const slice = (name as { cell: Cell }).cell.beginParse();

@@ -23,21 +23,21 @@ export interface ResolveDomainOptions {
  * Gives an address for the wallet and next-resolver categories, the record's cell for any other, null if there is none.
  */
 export async function resolveDomain(
-  client: Pick<TonClient4, 'getLastBlock' | 'runMethod'>,
+  client: Pick<TonClient4, 'getNewestBlock' | 'runMethod'>,
   resolver: Address,
   domain: string,
   category: typeof DNS_CATEGORY_WALLET | typeof DNS_CATEGORY_NEXT_RESOLVER,
   options: ResolveDomainOptions,
 ): Promise<Address | null>;
 export async function resolveDomain(
-  client: Pick<TonClient4, 'getLastBlock' | 'runMethod'>,
+  client: Pick<TonClient4, 'getNewestBlock' | 'runMethod'>,
   resolver: Address,
   domain: string,
   category: string | undefined,
   options: ResolveDomainOptions,
 ): Promise<Address | Cell | null>;
 export async function resolveDomain(
-  client: Pick<TonClient4, 'getLastBlock' | 'runMethod'>,
+  client: Pick<TonClient4, 'getNewestBlock' | 'runMethod'>,
   resolver: Address,
   domain: string,
   category: string | undefined,
@@ -45,7 +45,7 @@ export async function resolveDomain(
 ): Promise<Address | Cell | null> {
   let name = domainToBytes(domain);
   let current = resolver;
-  const { seqno } = (await client.getLastBlock()).last;
+  const { seqno } = await client.getNewestBlock();
 
   while (true) {
     const found = await askResolver(client, seqno, current, name, category, retry);

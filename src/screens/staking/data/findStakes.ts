@@ -14,9 +14,9 @@ const hundredths = (shares: bigint | string | undefined, decimals: bigint) =>
 /** What a wallet has in pools, which deleting it would leave behind. The check for tokens misses shares without a price. */
 export const findStakes: DeletionCheck = async ({ address }, network) => {
   const key = addressKey(address, network);
-  const { last } = await tonClient(network).getLastBlock();
+  const { seqno } = await tonClient(network).getNewestBlock();
   const nominators = Array.from(knownNominatorPools(network.isTestnet), async ([pool, { name }]) => {
-    const member = await fetchStakingMemberQueryFn(pool, address, network, last.seqno);
+    const member = await fetchStakingMemberQueryFn(pool, address, network, seqno);
     const amounts = member ? [member.balance, member.pendingDeposit, member.pendingWithdraw, member.withdraw] : [];
     return { name, amounts };
   });

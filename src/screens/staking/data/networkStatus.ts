@@ -72,7 +72,7 @@ export async function fetchIndexedStatus({ isTestnet }: Network): Promise<Stakin
 /** From the indexer or, when that fails, from the chain. */
 export const fetchStakingStatus = (client: TonClient4, network: Network): Promise<StakingStatus> =>
   fetchIndexedStatus(network).catch(async () =>
-    fetchStakingStatusV4(client, (await client.getLastBlock()).last.seqno, 5, network),
+    fetchStakingStatusV4(client, (await client.getNewestBlock()).seqno, 5, network),
   );
 
 /** The last `count` elections, oldest first. */

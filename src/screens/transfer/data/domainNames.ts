@@ -27,7 +27,7 @@ export function walletOfName(name: string, { rootDnsAddress, network, signal }: 
   const client = tonClient(network);
   const retry = <Value>(step: string, read: () => Promise<Value>) => backoff(step, read, { signal });
   const patient = {
-    getLastBlock: () => retry('dns-block', () => client.getLastBlock()),
+    getNewestBlock: () => retry('dns-block', () => client.getNewestBlock()),
     runMethod: client.runMethod.bind(client),
   };
   return resolveDomain(patient, Address.parse(rootDnsAddress), name, DNS_CATEGORY_WALLET, { retry }).catch(() => null);

@@ -64,12 +64,12 @@ async function findNfts({ address }: WalletAccount, network: Network): Promise<O
 /** The list of tokens may leave some out or be late, and nobody looks again once the wallet is gone: the chain knows. */
 async function findSavings({ address }: WalletAccount, network: Network): Promise<Obstacle | null> {
   const client = tonClient(network);
-  const { last } = await client.getLastBlock();
+  const { seqno } = await client.getNewestBlock();
   const held = await Promise.all(
     Array.from(savingsTokens(network.isTestnet), async ([text, { symbol, decimals }]) => {
       const master = Address.parse(text);
-      const wallet = await tryGetJettonWallet(client, last.seqno, { master, address });
-      const data = wallet && (await tryFetchJettonWallet(client, last.seqno, wallet));
+      const wallet = await tryGetJettonWallet(client, seqno, { master, address });
+      const data = wallet && (await tryFetchJettonWallet(client, seqno, wallet));
       // Anybody can send a wallet less than a cent.
       return data && data.balance * 100n >= 10n ** BigInt(decimals) ? symbol : null;
     }),

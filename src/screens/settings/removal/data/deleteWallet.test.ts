@@ -114,7 +114,6 @@ async function attempt({ recipient = friend.toString(), network = mainnet, host,
     {
       clock: rig.clock,
       client: () => rig.client,
-      newestBlock: () => ({ seqno: rig.chain.newest.seqno, lastUtime: rig.chain.newest.time }),
       openTransfers: {
         prepareSigning: rig.openTransfers.prepareSigning,
         async post(request) {
@@ -287,6 +286,11 @@ test.each<[string, Attempt, end: string]>([
   ['money on a card account', { before: () => cardAccount('1') }, FUNDS],
   ['coins on an older wallet of the key', { before: () => onOldWallet(WalletContractV3R2) }, FUNDS],
   ['coins on its V4 wallet', { before: () => onOldWallet(WalletContractV4) }, FUNDS],
+  [
+    'coins that have just come to an older wallet, under a server that is behind',
+    { before: async () => [await onOldWallet(WalletContractV3R2), await rig.control.lag({ blocks: 4 })] },
+    FUNDS,
+  ],
   ['unread card accounts', { before: () => fail('/v2/public/accounts') }, UNREAD],
   ['unread tokens', { before: () => fail('/hints') }, UNREAD],
   ['an unreadable token', { before: () => answers('/hints', { hints: [{}], addressesIndex: { EQ: 0 } }) }, UNREAD],

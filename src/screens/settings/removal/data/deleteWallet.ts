@@ -33,7 +33,7 @@ export interface Deletion {
   signal: AbortSignal;
 }
 
-export interface DeletionHost extends Pick<TransfersHost, 'clock' | 'client' | 'newestBlock'> {
+export interface DeletionHost extends Pick<TransfersHost, 'clock' | 'client'> {
   openTransfers: Pick<OpenTransfers, 'prepareSigning' | 'post'>;
   needsMemo(recipient: Address): boolean;
   confirm(title: TextKey): Promise<boolean>;
@@ -128,7 +128,7 @@ async function admitRecipient({ recipient, network, signal }: Deletion, host: De
   const node = host.client(network);
   const [isRestricted, { account }] = await Promise.all([
     fetchRestriction(),
-    retry('transfer', async () => node.getAccountLite((await node.getLastBlock()).last.seqno, address), { signal }),
+    retry('transfer', async () => node.getAccountLite((await node.getNewestBlock()).seqno, address), { signal }),
   ]);
   signal.throwIfAborted();
   // Everything goes there.
@@ -164,10 +164,8 @@ async function lookAgain(deletion: Deletion, host: DeletionHost, sweptAt: number
   return end;
 }
 
-/** At the newest block that anybody has named: a node that lags doesn't show what has just arrived. */
 async function hasCoins(address: Address, network: Network, host: DeletionHost, notBefore = 0): Promise<boolean> {
   const node = host.client(network);
-  const { last } = await node.getLastBlock();
-  const block = Math.max(last.seqno, host.newestBlock(network)?.seqno ?? 0, notBefore);
-  return !isEmpty(await fetchAccountAt(node, block, address));
+  const { seqno } = await node.getNewestBlock();
+  return !isEmpty(await fetchAccountAt(node, Math.max(seqno, notBefore), address));
 }

@@ -10,7 +10,6 @@ import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useKeysAuth } from '@/security/keys/KeysAuthProvider';
 import { type Agreement, agree } from '@/security/lock/agreement';
 import { forgetWallet, useScreens } from '@/security/removal/forgetWallet';
-import { newestBlock } from '@/sync/blocks/newestBlock';
 import { addressKey } from '@/sync/cache/addressKey';
 import { tonClient } from '@/sync/chain/clients';
 import { useKnownWallets } from '@/sync/parties/knownWallets';
@@ -36,7 +35,6 @@ export function useDeletion(account: WalletAccount, network: Network) {
 
   const hostFor = (agreement: Agreement): DeletionHost => ({
     openTransfers,
-    newestBlock,
     client: tonClient,
     clock: { ...realClock, now: Date.now },
     needsMemo: (recipient) =>

@@ -4,7 +4,6 @@ import type { Network } from '@/core/network';
 import { lastAddressForm } from '@/core/preferences/addressFormats';
 import { type TextKey, t } from '@/i18n/t';
 import type { Order, OrderMessage } from '@/navigation/params/transfer';
-import { newestBlock } from '@/sync/blocks/newestBlock';
 import type { ChainConfig } from '@/sync/chain/chainConfig';
 import { tonClient } from '@/sync/chain/clients';
 import type { GaslessConfig } from '@/sync/transfers/gasless';
@@ -77,11 +76,9 @@ async function load(request: TransferRequest, options: LoadOptions): Promise<Loa
   const isSingle = ordered.length === 1;
 
   const client = tonClient(network);
-  const { last, now } = await backoff('txLoad-blc', () => client.getLastBlock(), { signal });
+  const { seqno: block, now } = await backoff('txLoad-blc', () => client.getNewestBlock(), { signal });
   if (isExpired(order.validUntil, now)) throw new LoadRefusal('products.transactionRequest.expired');
 
-  // A server that is behind would show no tokens that have just come.
-  const block = Math.max(last.seqno, newestBlock(network)?.seqno ?? 0);
   const lastForm = (address: Address) => (isSingle ? lastAddressForm(address, network) : undefined);
   const [state, messages] = await Promise.all([
     backoff('txLoad-seqno', () => fetchWalletState(client, block, wallet.address), { signal }),

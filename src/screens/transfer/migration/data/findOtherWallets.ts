@@ -18,12 +18,12 @@ const WORTH_MOVING = 100_000_000n;
 export const findOtherWallets: DeletionCheck = async ({ address, publicKey }, network) => {
   if (network.isTestnet || !isLastOfKey(publicKey)) return null;
   const node = tonClient(network);
-  const { last } = await node.getLastBlock();
+  const { seqno } = await node.getNewestBlock();
 
   /** Those that hold coins, if it is worth a word. */
   const holdersOf = async (wallets: readonly { address: Address }[]): Promise<string[]> => {
     const others = wallets.filter((wallet) => !wallet.address.equals(address));
-    const accounts = await Promise.all(others.map((wallet) => node.getAccountLite(last.seqno, wallet.address)));
+    const accounts = await Promise.all(others.map((wallet) => node.getAccountLite(seqno, wallet.address)));
     const balances = accounts.map(({ account }) => BigInt(account.balance.coins));
     if (balances.reduce((sum, balance) => sum + balance, 0n) <= WORTH_MOVING) return [];
     return others.filter((_, index) => balances[index]! > 0n).map((wallet) => `${wallet.address}`);
