@@ -12,7 +12,7 @@ import { judge, type KnownJettons, useKnownJettons } from '../jettons/known';
 import { mapJettonFullToMasterState } from '../jettons/masterState';
 import { useFamiliarAddresses } from '../parties/useFamiliarAddresses';
 import { useGaslessConfig } from '../transfers/gasless';
-import { accountHistoryQuery, type FeedEntry, storedOf, tonHistoryQuery } from './feeds';
+import { accountHistoryQuery, storedOf, tonHistoryQuery } from './feeds';
 import { formatTransaction, formatTransactions, type TonTransaction } from './formatTransactions';
 import { mimicsAmong } from './mimics';
 import { type FormatContext, messagesOf, type PreparedMessage, prepareMessages } from './prepareMessages';
@@ -63,8 +63,7 @@ export function useReadHistories(owner: Address | string): StoredTransaction[][]
   const [{ solanaAddress = '' }] = useState(useCurrentAddress());
   const joint = useCachedData(accountHistoryQuery(owner, solanaAddress, network).queryKey);
   const alone = useCachedData(tonHistoryQuery(owner, network).queryKey);
-  const lists = [joint, alone] as Parameters<typeof entriesOf<FeedEntry>>[0][];
-  return lists.map((list) => entriesOf(list).flatMap(storedOf));
+  return [joint, alone].map((list) => entriesOf(list).flatMap(storedOf));
 }
 
 /** The messages that came back, as far as those histories tell. */

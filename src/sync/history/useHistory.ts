@@ -157,7 +157,7 @@ export function useUnifiedSolanaTransactions(owner: string, mint?: string): Feed
   const refresh = () => refreshInUse(null, [queries.solanaAccount(owner, solanaNetworkName(network)).all]);
   const [{ tonAddressString = '' }] = useState(useCurrentAddress());
   const joint = useCachedData(accountHistoryQuery(tonAddressString, owner, network).queryKey);
-  const others = entriesOf(joint as Parameters<typeof entriesOf<FeedEntry>>[0]).flatMap(solanaOf);
+  const others = entriesOf(joint).flatMap(solanaOf);
   const entries = (list.entries ?? []).filter(isReadable);
   const familiar = useFamiliarAddresses();
   const transactions = mergeSolanaFeed(entries, { owner, network }, { records, young }, familiar, others);

@@ -6,7 +6,7 @@ import { addressKey } from '../cache/addressKey';
 import { entriesOf } from '../cache/pagedQuery';
 import { useCachedData } from '../cache/useCachedData';
 import { useFamiliarAddresses } from '../parties/useFamiliarAddresses';
-import { accountHistoryQuery, type FeedEntry, solanaOf } from './feeds';
+import { accountHistoryQuery, solanaOf } from './feeds';
 import { impostorsOf, withPaid } from './mimics';
 import type { SolanaTransaction, StoredTransaction } from './transactionRecords';
 import { useReadHistories } from './useFormatContext';
@@ -47,7 +47,7 @@ export function useIsImpostor(): (key: string) => boolean {
       return paid.get(entry)!;
     });
   const joint = useCachedData(accountHistoryQuery(tonAddressString, solanaAddress, network).queryKey);
-  const onSolana = entriesOf(joint as Parameters<typeof entriesOf<FeedEntry>>[0]).flatMap(solanaOf);
+  const onSolana = entriesOf(joint).flatMap(solanaOf);
   const partners = onSolana.flatMap((transaction) => findPartners(transaction, solanaAddress));
   return impostorsOf(withPaid(familiar, [...known, ...partners]));
 }

@@ -13,7 +13,7 @@ import { about, queries } from '../cache/queries';
 import { queryClient } from '../cache/queryClient';
 import type { PendingRecord, PendingSolanaTransaction, PendingTransaction } from '../transfers/pendingRecords';
 import { pendingSolanaTransactionsState, pendingTransactionsState } from '../transfers/pendingTransfers';
-import type { FeedEntry, JettonEntry } from './feeds';
+import { type FeedEntry, type JettonEntry, solanaOf, storedOf } from './feeds';
 import { isReadable, type SolanaEntry } from './solanaFeeds';
 import type { SolanaTransaction, StoredTransaction } from './transactionRecords';
 import { standsFor, standsForTransfer } from './unified';
@@ -120,12 +120,11 @@ function solanaHistoriesInUse(address: string, network: Network, isWanted = (_mi
 }
 
 const loaded = <Entry>({ state }: Query) => entriesOf<Entry>(state.data as never);
-const transactionsIn = (history: Query): StoredTransaction[] =>
-  loaded<FeedEntry>(history).flatMap((entry) => (entry.type === 'ton' && entry.data) || []);
+const transactionsIn = (history: Query): StoredTransaction[] => loaded<FeedEntry>(history).flatMap(storedOf);
 const solanaTransactionsIn = (history: Query): SolanaTransaction[] =>
   history.queryKey[0] === 'solana'
     ? loaded<SolanaEntry>(history).filter(isReadable)
-    : loaded<FeedEntry>(history).flatMap((entry) => (entry.type === 'solana' && entry.data) || []);
+    : loaded<FeedEntry>(history).flatMap(solanaOf);
 
 /** The wallet's own request with the record's number or a later one; where numbers don't tell, one made since. */
 function suggests({ parsed, time, outMessagesCount }: StoredTransaction, record: PendingTransaction): boolean {
