@@ -8,6 +8,7 @@ import { sealedEntry } from '@/core/secrets/sealedEntry';
 import { tolerantList, tolerantRecord } from '@/core/service/schemas';
 import { rootStore } from '@/core/stores/rootStore';
 import { readJson, storage, storagePersistence } from '@/core/stores/storage';
+import { storeIfRoom } from '@/core/stores/storeIfRoom';
 import { parseAddress } from '@/ton/address';
 import {
   type AppConnection,
@@ -109,8 +110,8 @@ export function setLastEventId(address: string, id: string): void {
   // It is a number. Anything else could fill the device.
   if (id.length > 100) return;
   const { lastEventId, lastEventTime } = keysOf(address);
-  storage.set(lastEventId, id);
-  storage.set(lastEventTime, Date.now());
+  storeIfRoom(storage, lastEventId, id);
+  storeIfRoom(storage, lastEventTime, Date.now());
 }
 
 /** Deletes all of the above for a wallet, under each of these texts of its address. Its apps aren't told. */

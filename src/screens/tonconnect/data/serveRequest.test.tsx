@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { getCurrentAddress } from '@/core/appState/appState';
 import { setLastReturnStrategy } from '@/core/links/lastReturnStrategy';
 import { renewRootStore } from '@/core/stores/rootStore';
-import { storagePersistence } from '@/core/stores/storage';
+import { storage, storagePersistence } from '@/core/stores/storage';
 import type { LinkContext } from '@/navigation/links/linkContext';
 import type { HomeParams } from '@/navigation/params/home';
 import type { TonConnectSignParams } from '@/navigation/params/tonconnect';
@@ -302,6 +302,15 @@ test('what the bridge brings besides questions', async () => {
   removeConnectApp(`${mine}`, 'https://shop.example');
   overBridge(payment);
   expect([await app.takeHeard(), toasts]).toEqual([[error(100, 'Unknown app')], []]);
+});
+
+test('a request is heard where there is no room to note how far the bridge has been read', () => {
+  const full = vi.spyOn(storage, 'set').mockImplementation(() => {
+    throw new Error('Full');
+  });
+  overBridge(payment);
+  full.mockRestore();
+  expect(waiting()).toHaveLength(1);
 });
 
 test.each([
