@@ -21,13 +21,13 @@ function memory() {
   };
 }
 
-function save(persister: ClientPersister, answers: Record<string, unknown>, buster = CACHE_BUSTER) {
+function save(persister: ClientPersister, answers: Record<string, unknown>) {
   const queryClient = new QueryClient();
   for (const [key, data] of Object.entries(answers)) {
     queryClient.setQueryData([key], data);
     vi.advanceTimersByTime(1);
   }
-  const snapshot = { buster, clientState: dehydrate(queryClient) };
+  const snapshot = { buster: CACHE_BUSTER, clientState: dehydrate(queryClient) };
   const onWritten = vi.fn();
   persister.persistSoon(() => snapshot, onWritten);
   queryClient.clear();
@@ -52,18 +52,16 @@ test('a snapshot comes back as it was, whatever others wrote into it', async () 
   expect(await restore(persister)).toEqual(answers);
 });
 
-test('another buster, or a text that is no snapshot, means an empty cache', async () => {
+test('a text that is no snapshot means an empty cache', async () => {
   const store = memory();
   const persister = createClientPersister(store);
-  save(persister, { balance: 1n }, '26');
+  save(persister, { balance: 1n });
   await vi.advanceTimersByTimeAsync(1000);
   const [key] = [...store.texts.keys()];
-  expect(await restore(persister)).toEqual({});
-  expect(store.texts.size).toBe(0);
-
   for (const text of ['', '{', 'null', '{"timestamp":1,"buster":"27","clientState":{}}']) {
     store.texts.set(key!, text);
     expect(await restore(persister)).toEqual({});
+    expect(store.texts.size).toBe(0);
   }
 });
 

@@ -5,7 +5,7 @@ import { captureError, errorText, logger } from '../log';
 import { settings } from '../settings';
 import { parseWithBigints, stringifyWithBigints } from './json';
 
-/** Each build throws away the snapshots of the others: answers may have changed their form. */
+/** Names the build that took a snapshot: in another's, answers may have another form. */
 export const CACHE_BUSTER = `27/${appVersion}/${settings.BUILD_NUMBER}`;
 
 const KEY = 'queryCache';
@@ -22,7 +22,7 @@ export interface CacheSnapshot {
 export interface ClientPersister {
   /** Within a second, takes a snapshot and writes it. Later calls until then change nothing. */
   persistSoon(take: () => CacheSnapshot, onWritten?: () => void): void;
-  /** Undefined when there is none, or none that this version can read. */
+  /** Also one of another build. Undefined when there is none. */
   restoreClient(): Promise<CacheSnapshot | undefined>;
   /** Removes what was written and what is about to be. */
   removeClient(): Promise<void>;
@@ -103,6 +103,5 @@ async function write(store: SnapshotStore, snapshot: CacheSnapshot): Promise<voi
 function asSnapshot(value: unknown): CacheSnapshot {
   const snapshot = value as CacheSnapshot | null;
   if (!Array.isArray(snapshot?.clientState?.queries)) throw new Error('no snapshot');
-  if (snapshot.buster !== CACHE_BUSTER) throw new Error(`snapshot ${snapshot.buster}`);
   return snapshot;
 }

@@ -11,6 +11,8 @@ type ChainKind = (typeof chainKinds)[number];
 interface Declaration<Name extends string> {
   /** Kept on the device for the next run. A function gives what is kept of an answer. */
   saved?: true | ((answer: never) => unknown);
+  /** What the user has entered. Its form never changes, and it outlives an update of the app. */
+  isOwn?: true;
   /** Set for answers that only the block stream keeps fresh. */
   chain?: ChainKind;
   /** The service takes it from an index of its own, which gets a block some seconds after the stream has named it. */
@@ -50,7 +52,7 @@ export function family<Pattern extends string>(
 }
 
 /** What its family says of one answer. Of a key without a family: nobody's, and not saved. */
-export interface About extends Pick<Declaration<string>, 'saved' | 'chain' | 'isIndexed'> {
+export interface About extends Pick<Declaration<string>, 'saved' | 'isOwn' | 'chain' | 'isIndexed'> {
   /** A TON address, as keys name it. */
   owner?: string;
   isChangedBy(touched: ReadonlySet<string>, answer: unknown): boolean;
@@ -60,13 +62,14 @@ export interface About extends Pick<Declaration<string>, 'saved' | 'chain' | 'is
 export function lookUpFamily(key: QueryKey): About {
   const fits = (part: string, index: number) => (isValue(part) ? index < key.length : part === key[index]);
   const { parts = [], declaration = {} } = families.find(({ parts }) => parts.every(fits)) ?? {};
-  const { saved, chain, isIndexed, whose, isChangedBy } = declaration;
+  const { saved, isOwn, chain, isIndexed, whose, isChangedBy } = declaration;
   const values: Record<string, string> = Object.fromEntries(
     parts.flatMap((part, index) => (isValue(part) ? [[part.slice(1), String(key[index])]] : [])),
   );
   const owner = whose && values[whose];
   return {
     saved,
+    isOwn,
     chain,
     isIndexed,
     owner,

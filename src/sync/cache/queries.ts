@@ -163,7 +163,7 @@ export const queries = {
   tokenInfo: family('tokenInfo/:id', { saved }),
 
   /** One synced value of a wallet. */
-  cloud: family('cloud/:address/:name', { saved }),
+  cloud: family('cloud/:address/:name', { saved, isOwn: true }),
   walletRequests: (address: string, isTestnet: boolean, kind?: string) => [
     ...walletRequests(address),
     isTestnet,

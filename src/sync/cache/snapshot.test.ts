@@ -1,8 +1,9 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { clientPersister } from '@/core/stores/clientPersister';
 import { family } from './family';
 import { queries } from './queries';
 import { allAnswers, forgetAnswersNaming, mark, queryClient } from './queryClient';
-import { takeSnapshot } from './snapshot';
+import { restoreCache, takeSnapshot } from './snapshot';
 
 beforeEach(() => queryClient.clear());
 
@@ -54,4 +55,13 @@ test('the next run reads again what the service may have said too early', () => 
   answer();
   const kept = takeSnapshot().clientState.queries;
   expect(keys.map((key) => kept.find(({ queryKey }) => queryKey === key)?.state.isInvalidated)).toEqual([true, false]);
+});
+
+test('an update of the app takes the answers of the last build, and not the address book', async () => {
+  const book = queries.cloud('A', 'addressbook-v1');
+  for (const key of [book, queries.account('A').lite]) queryClient.setQueryData(key, 'saved');
+  vi.spyOn(clientPersister, 'restoreClient').mockResolvedValue({ ...takeSnapshot(), buster: '27/0.9/1' });
+  queryClient.clear();
+  await restoreCache();
+  expect(allAnswers().map(({ queryKey, state }) => [queryKey, state.data])).toEqual([[book, 'saved']]);
 });

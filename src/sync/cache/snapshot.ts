@@ -56,8 +56,12 @@ async function readSnapshot(): Promise<void> {
   const snapshot = await Promise.race([clientPersister.restoreClient(), late]);
   // It must never come back: from now on nobody notes what the chain changes of it.
   if (snapshot === 'late') save();
-  else if (snapshot) hydrate(queryClient, snapshot.clientState);
+  else if (snapshot) hydrate(queryClient, { queries: readable(snapshot) });
 }
+
+/** After an update the service may be down, and contacts must not be strangers until it is back. */
+const readable = ({ buster, clientState }: CacheSnapshot) =>
+  clientState.queries.filter(({ queryKey }) => buster === CACHE_BUSTER || about(queryKey).isOwn);
 
 let version = 0;
 let savedVersion = 0;
