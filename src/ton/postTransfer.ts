@@ -62,9 +62,12 @@ export interface TransferToPost {
   lastLt: bigint;
   /** Unix seconds by the node's clock. */
   nodeTime: number;
+  /** The same moment in milliseconds by the phone's. */
+  signedAt: number;
 }
 
 export interface PostingClock {
+  now(): number;
   random(): number;
   /** Ends after `milliseconds`, or at once when the signal aborts. */
   wait(milliseconds: number, signal?: AbortSignal): Promise<void>;
@@ -158,20 +161,20 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
 
   /**
    * Stream and node have to agree that the time has come, or without the stream the node's clock and its blocks, and at two
-   * looks in a row: whoever hears too early that nothing was sent pays again. The lowest block that is known to be past the
-   * expiry is kept: a node that lags gets there too.
+   * looks in a row: whoever hears too early that nothing was sent pays again. Both can lie, so the phone must have lived through
+   * that time, too. The lowest block that is known to be past the expiry is kept: a node that lags gets there too.
    */
   function isExpired(block: number, now: number): boolean {
     const newest = newestBlock();
     const known = Math.max(newest?.seqno ?? 0, transfer.block);
     const end = expiry ?? Number.POSITIVE_INFINITY;
     const before = expiredAt;
-    if (newest && now > end && newest.lastUtime > end + EXPIRY_MARGIN) expiredAt = Math.min(before, newest.seqno);
+    const lived = Math.max(waited, clock.now() - transfer.signedAt) / 1000;
+    if (lived < end - transfer.nodeTime) expiredAt = Number.POSITIVE_INFINITY;
+    else if (newest && now > end && newest.lastUtime > end + EXPIRY_MARGIN) expiredAt = Math.min(before, newest.seqno);
     else if (now > end + LAG && block > known + LIFE_BLOCKS) expiredAt = Math.min(before, block);
-    else {
-      expiredAt = Number.POSITIVE_INFINITY;
-      return false;
-    }
+    else expiredAt = Number.POSITIVE_INFINITY;
+    if (expiredAt === Number.POSITIVE_INFINITY) return false;
     // The second look comes at once.
     if (before === Number.POSITIVE_INFINITY) pause.abort();
     return block >= before;

@@ -422,6 +422,7 @@ test('a wallet that is removed while its refused transfer is looked for leaves n
 test.each<[string, () => unknown]>([
   ['without the stream', () => rig.restart()],
   ['when the stream fell silent long ago', () => rig.control.blocks({ count: 1100 })],
+  ['when the stream names the same time', () => Object.assign(rig, { isStreamSilent: false, streamLead: 7200 })],
 ])("%s, a server's wrong clock ends no payment that can still land", async (_, begin) => {
   rig.isStreamSilent = true;
   await begin();
