@@ -6,24 +6,15 @@ import type { KeyValueStore } from '@/core/stores/storage';
 import type { Address } from '@/ton/address';
 import { toHex } from '@/ton/bytes';
 import type { Cell } from '@/ton/cell/Cell';
-import type { TonClient4 } from '@/ton/client/TonClient4';
-import {
-  type FinalOutcome,
-  type GivenUp,
-  isBehind,
-  type Posting,
-  type PostingClock,
-  postTransfer,
-  type StreamBlock,
-} from '@/ton/postTransfer';
+import { type FinalOutcome, type GivenUp, type Posting, type PostingClock, postTransfer } from '@/ton/postTransfer';
 import { seqnoInData, WalletContractV1R1 } from '@/ton/wallets/classic';
 import { seqnoByGetMethod, type WalletContract } from '@/ton/wallets/WalletContract';
 import { WalletContractV5 } from '@/ton/wallets/WalletContractV5';
-import { type WalletState, walletState } from '@/ton/wallets/walletState';
 import { addressKey } from '../cache/addressKey';
 import type { fetchGaslessSend } from './gaslessRelay';
 import type { PendingTransaction } from './pendingRecords';
 import { pendingTransactionsState } from './pendingTransfers';
+import { type ChainSources, isOutdated, readSigningState, type SigningState } from './signingState';
 import {
   readStoredWallets,
   type StoredTransfer,
@@ -36,14 +27,6 @@ import { hasEnded, isAwaited, isOpen, isOver, isWatched, rowOf } from './transfe
 import { createLives, type Living, type TransferNews } from './transferNews';
 
 const LOOK_AGAIN_MS = 2000;
-/** By so many blocks the stream may be behind a node. */
-const STREAM_LAG = 25;
-
-export interface SigningState extends WalletState {
-  block: number;
-  /** Unix seconds by the node's clock. */
-  now: number;
-}
 
 /** What `prepareSigning` gives. */
 export interface PreparedState extends SigningState {
@@ -123,11 +106,9 @@ export class SigningRefused extends Error {
   }
 }
 
-export interface TransfersHost {
+export interface TransfersHost extends ChainSources {
   store: KeyValueStore;
-  clock: PostingClock & { now(): number };
-  client(network: Network): TonClient4;
-  newestBlock(network: Network): StreamBlock | undefined;
+  clock: PostingClock & ChainSources['clock'];
   sendToRelay: typeof fetchGaslessSend;
   rememberPaid(addresses: readonly string[]): void;
   /** Hears of the transaction that has sent a transfer. */
@@ -307,10 +288,6 @@ export function createOpenTransfers(host: TransfersHost) {
     store.delete(walletKey(address, network));
   }
 
-  /** An older block would show a sequence number that is used up. */
-  const isOutdated = ({ lastSeen }: Wallet, state: Pick<SigningState, 'block' | 'now'>) =>
-    !!lastSeen && isBehind(state, lastSeen);
-
   const openOne = ({ transfers }: Wallet) => transfers.find(({ life }) => isOpen(life));
 
   /** Whoever began to pay before it landed may be paying the same again. */
@@ -318,40 +295,10 @@ export function createOpenTransfers(host: TransfersHost) {
     if (lastLanding > since) throw new SigningRefused('overtaken');
   }
 
-  /**
-   * Of the node's clock, the stream's and the phone's the middle one: any of them may be wrong, and a transfer that was signed
-   * for a year too long could bar its wallet for as long.
-   */
-  function timeAt(block: number, now: number, network: Network): number {
-    const newest = newestBlock(network);
-    if (!newest || block > newest.seqno + STREAM_LAG) return now;
-    return [now, newest.lastUtime, Math.floor(clock.now() / 1000)].sort((one, other) => one - other)[1]!;
-  }
-
-  async function readState(contract: WalletContract, wallet: Wallet): Promise<SigningState> {
-    const node = client(wallet.network);
-    const latest = await node.getLastBlock();
-    const block = latest.last.seqno;
-    const now = timeAt(block, latest.now, wallet.network);
-    if (isOutdated(wallet, { block, now })) throw new Error('The node is behind the last transfer');
-    const provider = node.providerAt(block, contract.address);
-    const whole = provider.getState();
-    const [{ account }, { balance, last }, seqno] = await Promise.all([
-      node.getAccountLite(block, contract.address),
-      whole,
-      contract.getSeqno({ ...provider, getState: () => whole }),
-    ]);
-    const state = walletState(account, seqno);
-    // Looked for after a later transaction than the wallet's last one, a transfer that has landed would count as lost.
-    if (state.balance !== balance || state.lastLt !== (last?.lt ?? 0n))
-      throw new Error('The answers contradict each other');
-    return { ...state, block, now };
-  }
-
   /** Up to V4 a wallet has one address for both networks, and its requests name neither. */
   async function readOnMainnet(contract: WalletContract, { isTestnet }: Network): Promise<SigningState | null> {
     if (!isTestnet || contract instanceof WalletContractV5) return null;
-    return readState(contract, walletOf(contract.address, { isTestnet: false }));
+    return readSigningState(contract, walletOf(contract.address, { isTestnet: false }), host);
   }
 
   /** Anybody could post it there, once its number is due, and real coins would leave. */
@@ -393,11 +340,11 @@ export function createOpenTransfers(host: TransfersHost) {
           await unlessAborted(open.run.outcome, signal);
           continue;
         }
-        const read = () => Promise.all([readState(contract, wallet), readOnMainnet(contract, network)]);
+        const read = () => Promise.all([readSigningState(contract, wallet, host), readOnMainnet(contract, network)]);
         const [state, onMainnet] = await retry('prepareSigning', read, { signal });
         signal?.throwIfAborted();
         refuseIfLanded(wallet, since);
-        if (openOne(wallet) || isOutdated(wallet, state)) continue;
+        if (openOne(wallet) || isOutdated(state, wallet)) continue;
 
         // The number of one that was given up is used: whether by that one must be known before the user pays again. Where a
         // server had named a later number for it, this payment would make it due: it has to expire first.
@@ -429,7 +376,7 @@ export function createOpenTransfers(host: TransfersHost) {
       const wallet = walletOf(contract.address, network);
       refuseIfLanded(wallet, state.landings);
       if (openOne(wallet)) throw new SigningRefused('earlierOpen');
-      if (isOutdated(wallet, state)) throw new SigningRefused('outdated');
+      if (isOutdated(state, wallet)) throw new SigningRefused('outdated');
       if (mayRunOnMainnet(signed, state)) throw new SigningRefused('alsoOnMainnet');
       // Signed twice, a request without expiry is the same bytes: one payment, and both callers hear what becomes of it.
       const twin = wallet.transfers.find((other) => other.run && other.body.equals(signed.body));

@@ -1,6 +1,6 @@
 import type { LedgerTransfer } from '@/ledger/LedgerClient.types';
 import type { LedgerOrder } from '@/navigation/params/transfer';
-import type { SigningState } from '@/sync/transfers/createOpenTransfers';
+import type { SigningState } from '@/sync/transfers/signingState';
 import type { Address } from '@/ton/address';
 import { SendMode, transferTimeout } from './buildTransfer';
 

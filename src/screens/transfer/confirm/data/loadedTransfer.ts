@@ -2,7 +2,7 @@ import type { ScreenAccount } from '@/core/appState/useScreenAccount';
 import type { Network } from '@/core/network';
 import type { Order, OrderMessage } from '@/navigation/params/transfer';
 import type { ChainConfig } from '@/sync/chain/chainConfig';
-import type { SigningState } from '@/sync/transfers/createOpenTransfers';
+import type { SigningState } from '@/sync/transfers/signingState';
 import type { Address } from '@/ton/address';
 import type { JettonTransfer } from '@/ton/contracts/jettonTransfer';
 import type { TokenAmount } from '@/ui/format/amountTexts';

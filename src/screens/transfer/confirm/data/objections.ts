@@ -1,5 +1,5 @@
 import { type TextKey, t } from '@/i18n/t';
-import type { SigningState } from '@/sync/transfers/createOpenTransfers';
+import type { SigningState } from '@/sync/transfers/signingState';
 import { numberText, unitsText } from '@/ui/format/amountTexts';
 import { transferTimeout } from '../../data/buildTransfer';
 import { estimateFees } from '../../data/estimateFees';

@@ -1,6 +1,6 @@
 import { t } from '@/i18n/t';
 import { chainNow } from '@/sync/blocks/chainClock';
-import type { SigningState } from '@/sync/transfers/createOpenTransfers';
+import type { SigningState } from '@/sync/transfers/signingState';
 import { confirmAlert } from '@/ui/feedback/confirmAlert';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { continuesAnyway } from '../../data/continuesAnyway';
