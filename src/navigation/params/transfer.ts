@@ -41,8 +41,6 @@ export interface Order {
   app?: OrderApp;
   /** Unix seconds. */
   validUntil?: number;
-  /** The tokens go back to their own master. Anybody else would keep them. */
-  toMaster?: boolean;
   /** The master of the tokens that the user has chosen to send. Only a server says where the wallet has them. */
   tokenMaster?: Address;
 }
@@ -60,8 +58,6 @@ export interface LedgerOrder {
   app?: OrderApp;
   /** Unix seconds. */
   validUntil?: number;
-  /** The tokens go back to their own master. Anybody else would keep them. */
-  toMaster?: boolean;
   tokenMaster?: Address;
 }
 

@@ -10,8 +10,8 @@ export interface StakingMessage {
   /** Nanotons. */
   value: bigint;
   body: Cell;
-  /** The tokens go back to their own master, or nowhere. */
-  toMaster?: boolean;
+  /** Of the tokens that the jetton wallet holds. */
+  tokenMaster?: Address;
   /** Stands for the body on a hardware wallet, which can show it. Without one the device signs the body blindly. */
   comment?: string;
 }
@@ -29,7 +29,7 @@ interface StakingOrder extends StakingMessage {
 /** Opens the screen that signs for the account's kind. */
 export function handOnOrder(
   navigation: TypedNavigation,
-  { isLedger, target, value, body, toMaster, comment, signText, onSent, payout }: StakingOrder,
+  { isLedger, target, value, body, tokenMaster, comment, signText, onSent, payout }: StakingOrder,
 ): void {
   // A second tap would open the order twice.
   if (!navigation.base.isFocused()) return;
@@ -42,13 +42,13 @@ export function handOnOrder(
       ? ({ type: 'comment', text: comment } as const)
       : ({ type: 'unsafe', message: body } as const);
     navigation.navigateLedgerSignTransfer({
-      order: { type: 'ledger', ...message, payload, toMaster },
+      order: { type: 'ledger', ...message, payload, tokenMaster },
       text: signText,
       callback,
       isDue,
     });
   } else {
     const messages = [{ ...message, payload: body }];
-    navigation.navigateTransfer({ order: { type: 'order', messages, toMaster }, callback, isDue });
+    navigation.navigateTransfer({ order: { type: 'order', messages, tokenMaster }, callback, isDue });
   }
 }

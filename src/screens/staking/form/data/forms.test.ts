@@ -142,13 +142,13 @@ describe('the liquid pool', () => {
 });
 
 describe('USDe', () => {
-  const [wallet, vault, tsMinter] = [addressOf(3), addressOf(4), addressOf(5)];
+  const [wallet, vault, tsMinter, minter] = [addressOf(3), addressOf(4), addressOf(5), addressOf(6)];
   const source = { balance: '500000000', walletAddress: { address: wallet.toRawString() }, jetton: { decimals: 6 } };
   const form: usde.USDeForm = {
     action: 'deposit',
     owner,
     isTestnet: false,
-    ethena: { vault, tsMinter },
+    ethena: { vault, tsMinter, minter },
     source: source as JettonFull,
   };
   const unstake = { action: 'unstake' } as const;
@@ -174,8 +174,10 @@ describe('USDe', () => {
   });
 
   test("goes to the owner's jetton wallet in a form that bounces; shares are worth their USDe", () => {
-    expect(usde.checkUSDeForm(form, '1')).toMatchObject({ message: { target: wallet.toString(), toMaster: false } });
-    expect(usde.checkUSDeForm({ ...form, ...unstake }, '1')).toMatchObject({ message: { toMaster: true } });
+    expect(usde.checkUSDeForm(form, '1')).toMatchObject({
+      message: { target: wallet.toString(), tokenMaster: minter },
+    });
+    expect(usde.checkUSDeForm({ ...form, ...unstake }, '1')).toMatchObject({ message: { tokenMaster: tsMinter } });
     expect([form, { ...form, ...unstake }].map((one) => shown(usde.dollarsOf(one, '50', 1.1)))).toEqual(['50', '55']);
   });
 });

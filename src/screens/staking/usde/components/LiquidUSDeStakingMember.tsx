@@ -73,7 +73,7 @@ function TimeLockCard({ address: owner, isLedger, lock }: MemberProps & { lock: 
       target: addressKey(wallet, network),
       value: USDE_MESSAGE_VALUE,
       body: createWithdrawLiquidUSDeStakingPayload({ minterAddress: tsMinter, owner, amount: lock.balance }),
-      toMaster: true,
+      tokenMaster: tsMinter,
       signText: t('products.staking.transfer.ledgerSignText', { action: t('products.staking.withdraw') }),
       payout: { owner, network, offer: usdeMemberQuery(owner, tsMinter, network).queryKey },
     });

@@ -16,7 +16,7 @@ import { invalidAmount, type Verdict, zeroCoins } from '../../form/data/verdict'
 export interface USDeForm extends Pick<LiquidUSDeStakingTransferParams, 'action'> {
   owner: Address;
   isTestnet: boolean;
-  ethena: Pick<EthenaConfig, 'vault' | 'tsMinter'>;
+  ethena: EthenaConfig;
   /** The token that is given. Undefined until the owner's tokens have been read; null if it isn't among them. */
   source: JettonFull | null | undefined;
 }
@@ -52,9 +52,10 @@ export function checkUSDeForm(form: USDeForm, text: string): Verdict {
   if (!amount || amount < 0n) return invalidAmount();
   const target = parseAddress(source?.walletAddress.address ?? '')?.toString({ testOnly: isTestnet });
   if (!target) return { alert: t('transfer.error.invalidAddress') };
-  const body =
+  const { minter, tsMinter, vault } = ethena;
+  const [tokenMaster, body] =
     action === 'deposit'
-      ? createDepositLiquidUSDeStakingPayload({ owner, amount, vaultAddress: ethena.vault })
-      : createUnstakeLiquidUSDeStakingPayload({ owner, amount, minterAddress: ethena.tsMinter });
-  return { message: { target, value: USDE_MESSAGE_VALUE, body, toMaster: action === 'unstake' } };
+      ? [minter, createDepositLiquidUSDeStakingPayload({ owner, amount, vaultAddress: vault })]
+      : [tsMinter, createUnstakeLiquidUSDeStakingPayload({ owner, amount, minterAddress: tsMinter })];
+  return { message: { target, value: USDE_MESSAGE_VALUE, body, tokenMaster } };
 }

@@ -1,6 +1,5 @@
 import { backoff } from '@/core/calls/backoff';
 import { captureError, errorText, warn } from '@/core/log';
-import type { Network } from '@/core/network';
 import { lastAddressForm } from '@/core/preferences/addressFormats';
 import { type TextKey, t } from '@/i18n/t';
 import type { Order, OrderMessage } from '@/navigation/params/transfer';
@@ -95,8 +94,10 @@ async function load(request: TransferRequest, options: LoadOptions): Promise<Loa
   }
 
   const { tokenMaster } = order;
-  if (tokenMaster && !messages.every(({ token }) => token?.master.equals(tokenMaster))) throw invalidTransaction();
-  if (order.toMaster && !messages.every((message) => isForMaster(message, network))) throw invalidAddress();
+  // What a time lock held is no token yet: the wallet that is asked for it still says whose it is.
+  const isMeant = ({ token, addr }: LoadedOrderMessage) =>
+    !tokenMaster || (token ?? addr.jetton)?.master.equals(tokenMaster);
+  if (!messages.every(isMeant)) throw invalidTransaction();
   if (isSingle) await describeTarget(shownTarget(messages[0]!), order, { ...config, network, signal });
 
   const draft = { wallet, messages };
@@ -108,12 +109,6 @@ async function load(request: TransferRequest, options: LoadOptions): Promise<Loa
   return isSingle && account.version === WalletVersions.v5R1
     ? throughRelay(transfer, options, request.isExact)
     : transfer;
-}
-
-/** Whether a message gives tokens back to the master that their wallet names on the chain. */
-function isForMaster({ target, payload, addr }: LoadedOrderMessage, network: Network): boolean {
-  const order = readTokenOrder({ target, payload }, network);
-  return !!order && 'destination' in order && !!addr.jetton && !!order.destination?.equals(addr.jetton.master);
 }
 
 /** Adds what the order knows of its recipient. A name may have changed hands since it was typed. */

@@ -205,7 +205,7 @@ test('shares go back to the master that the chain names, and to no address of th
   const redeem = (minterAddress: Address, make = createUnstakeLiquidUSDeStakingPayload) => {
     setLastBlock(network, chain.newest.seqno);
     const body = make({ minterAddress, owner: me, amount: 10_000_000n });
-    return load(order(wallet, body, USDE_MESSAGE_VALUE), null, keys, { toMaster: true });
+    return load(order(wallet, body, USDE_MESSAGE_VALUE), null, keys, { tokenMaster: minterAddress });
   };
   expect(await redeem(stranger)).toBeInstanceOf(LoadRefusal);
   await send(await redeem(tsMinter));
