@@ -10,6 +10,13 @@ export const bigAmount = amountSchema.transform(BigInt);
 /** Stays a text, since the cache is saved as JSON. */
 export const addressText = z.string().refine((text) => parseAddress(text) !== null);
 
+/** Passes a member's position on. Raises for somebody else's, such as a cache between service and phone may have mixed up. */
+export function ofMember<Position extends { owner: string } | null>(position: Position, member: string): Position {
+  const owner = parseAddress(position?.owner ?? '');
+  if (owner && !parseAddress(member)?.equals(owner)) throw new Error("The position is somebody else's");
+  return position;
+}
+
 export const HALF_A_MINUTE = 30_000;
 export const FIVE_MINUTES = 300_000;
 const HALF_AN_HOUR = 1_800_000;

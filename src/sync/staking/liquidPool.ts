@@ -10,7 +10,7 @@ import { queries } from '../cache/queries';
 import { amountSchema } from '../jettons/fields';
 import { expectHint } from '../jettons/hints';
 import { getLiquidStakingAddress } from '../parties/knownPools';
-import { addressText, bigAmount, FIVE_MINUTES, HALF_A_MINUTE, type Member } from './fields';
+import { addressText, bigAmount, FIVE_MINUTES, HALF_A_MINUTE, type Member, ofMember } from './fields';
 import { readLiquidPool } from './liquidPoolOnChain';
 import { worthOfShares } from './rates';
 
@@ -62,8 +62,11 @@ export const fetchLiquidStakingStatus = (network: Network): Promise<StatusAnswer
   getFromService(`/staking/${networkName(network)}/pool/liquid/info`, statusSchema, options);
 
 /** `address` in the network's friendly form. */
-export const fetchLiquidStakingMember = (address: string, { isTestnet }: Network) =>
-  postToService('/staking/member/liquid/info', { isTestnet, address }, memberSchema.nullable(), options);
+export const fetchLiquidStakingMember = async (address: string, { isTestnet }: Network) =>
+  ofMember(
+    await postToService('/staking/member/liquid/info', { isTestnet, address }, memberSchema.nullable(), options),
+    address,
+  );
 
 export const readLiquidStatus = (answer: StatusAnswer): LiquidStakingStatus => ({
   ...answer,

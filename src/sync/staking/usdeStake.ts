@@ -10,7 +10,7 @@ import { refreshInUse } from '../cache/refreshInUse';
 import { expectHint, findHint, useHintsFull } from '../jettons/hints';
 import type { JettonFull } from '../jettons/hintsFull';
 import { useEthena } from '../prices/usde';
-import { addressText, bigAmount, HALF_A_MINUTE, type Member } from './fields';
+import { addressText, bigAmount, HALF_A_MINUTE, type Member, ofMember } from './fields';
 import { worthOfShares } from './rates';
 
 export interface LiquidUSDeStakingMemberInfo {
@@ -32,10 +32,13 @@ const memberSchema = z
   .nullable();
 
 /** `address` in the network's friendly form. */
-export const fetchLiquidUSDeStakingMember = (address: string, { isTestnet }: Network) =>
-  postToService('/usde/staking/member/liquid/info', { isTestnet, address }, memberSchema, {
-    invalid: 'Invalid fetchLiquidUSDeStakingMemberQueryFn response',
-  });
+export const fetchLiquidUSDeStakingMember = async (address: string, { isTestnet }: Network) =>
+  ofMember(
+    await postToService('/usde/staking/member/liquid/info', { isTestnet, address }, memberSchema, {
+      invalid: 'Invalid fetchLiquidUSDeStakingMemberQueryFn response',
+    }),
+    address,
+  );
 
 const readMember = (answer: z.infer<typeof memberSchema>): LiquidUSDeStakingMemberInfo | null =>
   answer && { ...answer, owner: Address.parse(answer.owner), minter: Address.parse(answer.minter) };
