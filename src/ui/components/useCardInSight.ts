@@ -14,12 +14,14 @@ export function useCardInSight<Name extends string>() {
   const show = () => {
     const { listHeight, bottoms, focused } = seen.current;
     const bottom = focused && bottoms.get(focused);
-    if (bottom) ref.current?.scrollTo({ y: Math.max(0, bottom + MARGIN - listHeight), animated: true });
+    // Before the list has a height, any card would seem to lie below it.
+    if (bottom && listHeight) ref.current?.scrollTo({ y: Math.max(0, bottom + MARGIN - listHeight), animated: true });
   };
   return {
     listRef: ref,
     onListLayout: ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
-      const isLower = layout.height < seen.current.listHeight;
+      const { listHeight } = seen.current;
+      const isLower = !listHeight || layout.height < listHeight;
       seen.current.listHeight = layout.height;
       if (isLower) show();
     },
