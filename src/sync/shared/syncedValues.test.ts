@@ -200,6 +200,19 @@ test('a value is read again when the app comes to the front', async () => {
   await until(() => expect(values.documentOf(value).getDoc().contacts).toEqual({ a: anna }));
 });
 
+test('a phrase’s wallets share a value: each reads it again when it is selected', async () => {
+  const cache = new QueryClient({ defaultOptions: { queries: { staleTime: Number.POSITIVE_INFINITY } } });
+  const values = createSyncedValues({ store: storage, cache });
+  const other = { ...value, address: 'UQ' };
+  await cache.fetchQuery(values.query(value));
+  const selected = new QueryObserver(cache, values.query(other));
+  onTestFinished(selected.subscribe(() => {}));
+  await values.update(other, ({ contacts }) => (contacts.a = anna));
+
+  selected.setOptions(values.query(value));
+  await until(() => expect(values.documentOf(value).getDoc().contacts).toEqual({ a: anna }));
+});
+
 test('edits that come together share two requests, and show before them', async () => {
   const one = device(storage);
   await localnet.control.requests();

@@ -93,6 +93,8 @@ export function createSyncedValues({ store, cache, retry = backoff, clock = real
         const known = cachedText(value);
         return text === null || text === known ? known : merge(value, text);
       },
+      // Whenever its wallet is selected: another device may have changed it, or the phrase's other wallet on this one.
+      staleTime: 0,
       refetchOnMount: 'always',
       refetchOnWindowFocus: 'always',
       // The user may open the wallet any moment, which renews its key.
