@@ -6,7 +6,7 @@ import type { World } from '../world';
 import { openAccount } from './accounts';
 import { raisePayment } from './payments';
 import { giveSample } from './sample';
-import { type Account, cardService, issueToken, kycResults, tell, type User, userAt, userStates } from './users';
+import { type Account, cardService, issueToken, kycResults, tell, userAt, userStates } from './users';
 
 const network = z.enum(['mainnet', 'testnet']).optional();
 /** The network is what the address's own flag says, unless it is named. */
@@ -62,8 +62,8 @@ const siteOrder = z.object({ down: z.boolean().default(false), neverReady: z.boo
 
 type Given<Schema extends z.ZodType> = Call<null, z.input<Schema>>;
 
-const userOf = (world: World, body: z.output<typeof ofUser>, state: User['state'] = 'ok') =>
-  userAt(world, readAddress(body.address, body.network === 'testnet'), state);
+const userOf = (world: World, { address, network }: z.output<typeof ofUser>) =>
+  userAt(world, readAddress(address, network === 'testnet'), 'ok');
 
 const summary = ({ id, holding, currency, cards }: Account) => ({
   id,

@@ -10,11 +10,14 @@ import type { JettonTransfer, SolanaTransaction } from './transactionRecords';
 
 type AnyTransfer = TonTransaction | JettonTransfer | SolanaTransaction;
 
+/** The first are the ends of the address as it is written. */
+type Readings = readonly [ends: string, inOtherForm: string];
+
 interface Party {
   /** On TON in the network's friendly form. */
   key: string;
   /** As `readingsOf` gives them. */
-  readings: readonly string[];
+  readings: Readings;
   isPaid: boolean;
 }
 
@@ -39,7 +42,7 @@ const inOtherForm = (letter: string, place: number) =>
   LETTERS[LETTERS.indexOf(letter) ^ ((FORMS_DIFFER >> (18 - 6 * place)) & 63)];
 
 /** One for each form of a TON address: screens show either. The second of a Solana address means nothing, and does no harm. */
-const readingsOf = (key: string): string[] => [
+const readingsOf = (key: string): Readings => [
   endsOf(key),
   lookOf(key.slice(0, 4) + Array.from(key.slice(-4), inOtherForm).join('')),
 ];
@@ -122,6 +125,12 @@ function findFollowers(newestFirst: Gift[]): Set<string> {
   return new Set(later.map(({ key }) => key).filter((key) => !honest.has(key)));
 }
 
+/** The ends that at least two of these strangers have alike. */
+function findContested(strangers: readonly Party[]): ReadonlySet<string> {
+  const last = new Map(strangers.map(({ key, readings: [ends] }) => [ends, key]));
+  return new Set(strangers.flatMap(({ key, readings: [ends] }) => (last.get(ends) === key ? [] : ends)));
+}
+
 const marked = new WeakMap<object, object>();
 
 /** Gives what marks a transfer that came from such an address. `transfers` also say whom the user has paid. */
@@ -140,15 +149,8 @@ export function mimicsAmong(
   );
   const isTaken = readingLike(familiar);
 
-  const strangers = new Map<string, string>();
-  const contested = new Set<string>();
-  for (const { key, readings } of all) {
-    if (isTaken(readings)) continue;
-    const ends = endsOf(key);
-    if ((strangers.get(ends) ?? key) !== key) contested.add(ends);
-    strangers.set(ends, key);
-  }
-  const isContested = (transfer: AnyTransfer) => lookUp(transfer).some(({ key }) => contested.has(endsOf(key)));
+  const contested = findContested(all.filter(({ readings }) => !isTaken(readings)));
+  const isContested = (transfer: AnyTransfer) => lookUp(transfer).some(({ readings: [ends] }) => contested.has(ends));
   const followers = findFollowers(transfers.filter(isContested).flatMap((transfer) => giftsOf(transfer, context)));
 
   return <Transfer extends AnyTransfer>(transfer: Transfer) => {

@@ -4,7 +4,8 @@ import type { DataDrivenBanner } from '@/sync/card/useIsNuvelaInvited';
 export type BannerContent = DataDrivenBanner['content'];
 
 /** The service writes in two languages, and may leave the Russian text empty. */
-export function bannerTexts({ title, subtitle, action }: BannerContent, language = currentLanguage()) {
-  const read = ({ en, ru }: BannerContent['title']) => (language === 'ru' && ru) || en;
+export function bannerTexts({ title, subtitle, action }: BannerContent) {
+  const isRussian = currentLanguage() === 'ru';
+  const read = ({ en, ru }: BannerContent['title']) => (isRussian && ru) || en;
   return { title: read(title), subtitle: read(subtitle), action: read(action) };
 }

@@ -12,7 +12,8 @@ const HELD_MS = 300;
 
 type List = RefObject<ScrollViewInstance | null>;
 
-const scrollLater = (list: List, ms: number) => after(ms, () => list.current?.scrollToEnd({ animated: true }));
+/** Once what has come is laid out. */
+const scrollLater = (list: List) => after(100, () => list.current?.scrollToEnd({ animated: true }));
 
 /** Keeps the list at the newest message, unless the user has scrolled away from it. */
 export function useChatScroll(list: List, { messages, isStreaming }: Pick<ChatState, 'messages' | 'isStreaming'>) {
@@ -23,9 +24,9 @@ export function useChatScroll(list: List, { messages, isStreaming }: Pick<ChatSt
   useEffect(() => () => clearTimeout(focusTimer.current), []);
 
   const count = messages.length;
-  useEffect(() => (count > 0 && !isAway ? scrollLater(list, 100) : undefined), [list, count, isAway]);
+  useEffect(() => (count > 0 && !isAway ? scrollLater(list) : undefined), [list, count, isAway]);
 
-  useEffect(() => (isStreaming || isAway ? undefined : scrollLater(list, 100)), [list, isStreaming, isAway]);
+  useEffect(() => (isStreaming || isAway ? undefined : scrollLater(list)), [list, isStreaming, isAway]);
 
   const growing = isStreaming && messages.findLast(({ streaming }) => streaming)?.text ? messages : null;
   const followTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
