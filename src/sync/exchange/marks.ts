@@ -101,9 +101,14 @@ export const forgetMarks = (wallets: readonly string[]): void => dropMarks(({ wa
 
 const plainForm = (address: string) => parseAddress(address)?.toRawString() ?? address;
 
+/** Whoever lists recipients asks for each of them, and strangers can have thousands of orders marked. */
+const depositAddressesAtom = atom(
+  (get) => new Set(Object.values(get(changellyEventsAtom)).map(({ payinAddress }) => plainForm(payinAddress))),
+);
+
 /** Whether an order gave this address for its deposit. What comes there once the order has ended is lost. */
 export const isDepositAddress = (address: string): boolean =>
-  Object.values(changellyEvents()).some(({ payinAddress }) => plainForm(payinAddress) === plainForm(address));
+  rootStore().get(depositAddressesAtom).has(plainForm(address));
 
 /** The recipients of the device's recent transfers, on both chains. */
 const transfersAtom = atom((get) => [
