@@ -8,6 +8,8 @@ import { Typography } from '../theme/typography';
 
 /** Of a shortened one, as "EQBy...aaAR". */
 const ADDRESS_LENGTH = 11;
+/** Of a comment, which has one line. To lay out all that a stranger can write would freeze the list. */
+const MOST_LETTERS = 300;
 
 interface TransactionItemLayoutProps {
   avatar: ReactNode;
@@ -76,7 +78,7 @@ export function TransactionItemLayout(props: TransactionItemLayoutProps) {
       {comment ? (
         <View style={[styles.bubble, { backgroundColor: theme.border }]}>
           <Text numberOfLines={1} style={[Typography.regular15_20, { color: theme.textPrimary }]}>
-            {asWritten(comment)}
+            {asWritten(comment.slice(0, MOST_LETTERS))}
           </Text>
         </View>
       ) : null}

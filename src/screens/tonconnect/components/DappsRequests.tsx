@@ -13,6 +13,7 @@ import type { PendingConnectRequest } from '@/tonconnect/connectRecords';
 import { ItemDivider } from '@/ui/components/ItemDivider';
 import { useToaster } from '@/ui/feedback/Toasts';
 import { Places } from '@/ui/sections/Places';
+import { useFew } from '@/ui/sections/useFew';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { openPendingRequest } from '../data/openPendingRequest';
@@ -20,13 +21,12 @@ import { useConnectPendingRequests } from '../data/pendingRequests';
 import { askedWallet } from '../data/remoteRequest';
 import { DappRequestButton } from './DappRequestButton';
 
-const MOST_SHOWN = 3;
-
-/** Home's block of the newest requests that wait for the selected wallet. */
+/** Home's block of the requests that wait for the selected wallet, the newest last. Those before them are a press away. */
 export function DappsRequests() {
   const theme = useTheme();
   const wallet = useSelectedAccount()?.addressString;
-  const requests = useConnectPendingRequests().slice(-MOST_SHOWN);
+  const [newest, more] = useFew(useConnectPendingRequests().toReversed());
+  const requests = newest.toReversed();
   return (
     // Another wallet's are gone at once.
     <Places key={wallet} entering={FadeInUp} gap={24}>
@@ -48,6 +48,7 @@ export function DappsRequests() {
               ))}
             </Places>
           </View>
+          {more}
         </View>
       ) : null}
     </Places>
