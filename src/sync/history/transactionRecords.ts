@@ -17,6 +17,12 @@ const hash = z.string().regex(/^[\w+/-]{43}=?$/);
 const address = z.string().refine((text) => parseAddress(text) !== null, 'no address');
 const orNothing = <Schema extends z.ZodType>(schema: Schema) => schema.optional().catch(undefined);
 
+/** A stranger's message may have a quarter of a megabyte, and a few dozen would freeze the app at each start. */
+const MOST_LETTERS = 4000;
+
+/** A bag of cells in Base64. One that is cut can't be read. */
+const shortBag = z.string().transform((text) => text.slice(0, 2 * MOST_LETTERS));
+
 const messageSchema = z.object({
   info: z.union([
     z.object({
@@ -39,14 +45,14 @@ export type StoredMessage = z.infer<typeof messageSchema>;
 export const transactionIdSchema = z.object({ lt: logicalTime, hash });
 export type TransactionId = z.infer<typeof transactionIdSchema>;
 
-export const storedTransactionSchema = transactionIdSchema.extend({
+const wholeTransactionSchema = transactionIdSchema.extend({
   /** Unix seconds. */
   time: z.number(),
   /** Nanotons, or empty. */
   fees: integer.or(z.literal('')),
   outMessagesCount: z.number(),
   outMessages: z.array(messageSchema).default([]),
-  inMessage: messageSchema.nullable().default(null),
+  inMessage: messageSchema.extend({ body: shortBag }).nullable().default(null),
   parsed: z.object({
     kind: z.enum(['in', 'out']),
     status: z.enum(['success', 'failed', 'pending']),
@@ -73,6 +79,21 @@ export const storedTransactionSchema = transactionIdSchema.extend({
     ),
   }),
 });
+
+const shorten = (text: string) =>
+  text.length > MOST_LETTERS ? `${text.slice(0, MOST_LETTERS).toWellFormed()}...` : text;
+
+/** What the owner has written stays whole, since it can be sent again. */
+export const storedTransactionSchema = wholeTransactionSchema.transform((transaction) => {
+  const { parsed, operation } = transaction;
+  const { body } = parsed;
+  if (parsed.kind === 'out') return transaction;
+  return {
+    ...transaction,
+    parsed: { ...parsed, body: body?.type === 'comment' ? { ...body, comment: shorten(body.comment) } : body },
+    operation: { ...operation, comment: operation.comment && shorten(operation.comment) },
+  };
+});
 /** One TON transaction. */
 export type StoredTransaction = z.infer<typeof storedTransactionSchema>;
 
@@ -89,9 +110,8 @@ export const jettonTransferSchema = jettonTransferIdSchema.extend({
   destination: address,
   /** Base units, with or without a sign. */
   amount: integer,
-  /** Bags of cells in Base64. */
-  forward_payload: z.string().nullable().default(null),
-  custom_payload: z.string().nullable().default(null),
+  forward_payload: shortBag.nullable().default(null),
+  custom_payload: shortBag.nullable().default(null),
 });
 /** One transfer of a jetton wallet. */
 export type JettonTransfer = z.infer<typeof jettonTransferSchema> & {
