@@ -5,6 +5,7 @@ import { sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
 import { fillDevice } from './support/device';
 import { expect, test } from './support/localnet';
+import { openBrowserScreen, site, siteFrame } from './support/pages';
 import { button, press, stack } from './support/screen';
 import { expectHome } from './support/send';
 import { close, visibleText } from './support/settings';
@@ -132,6 +133,22 @@ test('neither a link nor a code connects the card service, whoever has the manif
   await webApp.locator('#manifest').selectOption('in the name of the card service');
   await refuse(await linkOf(webApp, 'Connect'), scan);
   await expect(answers(webApp)).toHaveText([refusal, refusal]);
+});
+
+test("a page's link connects the page's own site, and signs in at no other", async ({ openPage }) => {
+  const { page, webApp } = await openBoth(openPage);
+  const follow = async (host: 'foreignPage' | 'webApp') => {
+    await openBrowserScreen(page, { url: appOrigin(host), engine: 'ton-connect' });
+    await expect(site(page).getByRole('heading', { level: 1 })).toBeVisible();
+    const link = await linkOf(webApp, 'Connect');
+    await siteFrame(page).evaluate((link) => Object.assign(document.createElement('a'), { href: link }).click(), link);
+  };
+  await follow('foreignPage');
+  await expect(page.getByRole('alert')).toContainText('App manifest error');
+  await expect(answers(webApp)).toHaveText('connect: error 3 App manifest content error');
+  await close(page);
+  await follow('webApp');
+  await expect(page.getByText('127.0.0.1:4403 requests to connect')).toBeVisible();
 });
 
 test("a domain's letters stay as they are, since a large i reads like a small L", async ({ openPage }) => {

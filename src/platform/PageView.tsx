@@ -100,7 +100,7 @@ export function PageView({
       injectedJavaScriptBeforeContentLoaded={markedScript(beforeLoad)}
       injectedJavaScript={afterLoad}
       // Only iOS says which frame asks.
-      onShouldStartLoadWithRequest={({ url, isTopFrame }) => isTopFrame === false || guard(url)}
+      onShouldStartLoadWithRequest={({ url, isTopFrame }) => isTopFrame === false || guard(url, shown.current ?? uri)}
       onLoadStart={({ nativeEvent: { url, loading } }) => {
         start(url);
         // Android also says this of a move within the page, which no end follows.

@@ -21,6 +21,8 @@ export interface LinkContext {
   isLedger: boolean;
   /** How a web app's request to connect has come. */
   origin: TonConnectAuthParams['type'];
+  /** The address of the page inside the wallet that has the link. */
+  page?: string;
   toaster: Toaster;
   toastProps?: Partial<ToastProps>;
   loader: LoaderHandle;

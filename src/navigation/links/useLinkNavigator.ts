@@ -19,10 +19,10 @@ export function useLinkNavigator(
   toastProps?: LinkContext['toastProps'],
   origin: LinkContext['origin'] = 'qr',
   isLedger = false,
-): (link: ResolvedUrl) => Promise<void> {
+): (link: ResolvedUrl, page?: string) => Promise<void> {
   const navigation = useTypedNavigation();
   const toaster = useToaster();
   const loader = useGlobalLoader();
   const ofScreen = { navigation, network: { isTestnet }, isLedger, origin, toaster, toastProps, loader };
-  return (link) => actOnLink(link, { ...ofScreen, owner: currentOwner(isLedger) });
+  return (link, page) => actOnLink(link, { ...ofScreen, page, owner: currentOwner(isLedger) });
 }

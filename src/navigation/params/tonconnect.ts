@@ -8,8 +8,9 @@ export type TonConnectAuthResult =
 /** Holds `r`, `v` and `id`, and whatever else the link does. */
 export type ConnectQuery = Readonly<Record<string, string | undefined>>;
 
+/** `page` is the address of the page inside the wallet that has the link. */
 export type TonConnectAuthParams =
-  | { type: 'qr' | 'link'; query: ConnectQuery }
+  | { type: 'qr' | 'link'; query: ConnectQuery; page?: string }
   /** From a page, for the selected wallet. The caller has checked the manifest, and stores the connection. */
   | {
       type: 'callback';
@@ -39,6 +40,7 @@ export interface AuthenticateParams {
   /** Base64. */
   session: string;
   endpoint?: string;
+  page?: string;
 }
 
 export interface InstallParams {

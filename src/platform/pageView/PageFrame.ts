@@ -137,7 +137,8 @@ export class PageFrame {
         break;
       case 'ask': {
         const address = String(word.address);
-        if (guard(address) && isLoadable(address)) this.go(address, this.placeOf(address, word.replaces));
+        if (guard(address, this.addresses[this.index]!) && isLoadable(address))
+          this.go(address, this.placeOf(address, word.replaces));
         break;
       }
       case 'leaving':

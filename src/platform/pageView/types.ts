@@ -55,10 +55,10 @@ export interface PageViewProps extends PageViewSettings {
   /** Run in each page once it has loaded. */
   afterLoad?: string;
   /**
-   * Whether the top frame may go there. It protects no secret: a redirect may pass unasked, and Android takes a late
-   * answer for a yes.
+   * Whether the top frame may go there from the page that it shows. It protects no secret: a redirect may pass unasked, and
+   * Android takes a late answer for a yes.
    */
-  guard(target: string): boolean;
+  guard(target: string, page: string): boolean;
   /** Once for each change, the first page included, and before any message from there. */
   onAddress?(address: string): void;
   onMessage?(message: PageMessage): void;

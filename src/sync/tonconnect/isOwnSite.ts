@@ -23,5 +23,12 @@ export function isOwnSite(appUrl: string): boolean {
   return ownHosts.some((host) => names.some((name) => maySpeakFor(host, name) || maySpeakFor(name, host)));
 }
 
-/** Whether a link, a code or an older sign-in may connect or install the web app of this address. Without a domain it is anybody's. */
-export const isConnectable = (appUrl: string): boolean => isValidDappDomain(domainOfApp(appUrl)) && !isOwnSite(appUrl);
+/**
+ * Whether a link, a code or an older sign-in may connect or install the web app of this address. Without a domain it is
+ * anybody's. What a page inside the wallet links to is only its own site: it would be signed in at any other as the user.
+ */
+export function isConnectable(appUrl: string, page?: string): boolean {
+  const domain = domainOfApp(appUrl);
+  const isOfPage = (host: string) => maySpeakFor(host, domain) || maySpeakFor(domain, host);
+  return isValidDappDomain(domain) && !isOwnSite(appUrl) && (page === undefined || isOfPage(domainOf(page)));
+}

@@ -25,8 +25,8 @@ import { DappRequestButton } from './DappRequestButton';
 export function DappsRequests() {
   const theme = useTheme();
   const wallet = useSelectedAccount()?.addressString;
-  const [newest, more] = useFew(useConnectPendingRequests().toReversed());
-  const requests = newest.toReversed();
+  const [newest, more] = useFew(useConnectPendingRequests().slice().reverse());
+  const requests = newest.reverse();
   return (
     // Another wallet's are gone at once.
     <Places key={wallet} entering={FadeInUp} gap={24}>

@@ -105,7 +105,7 @@ export function createApproval(params: TonConnectAuthParams, screen: ApprovalScr
       verifyConnectRequest(params.request);
       return initing(params.manifest, params.request);
     }
-    const link = await handleConnectDeeplink(params.query);
+    const link = await handleConnectDeeplink(params.query, params.page);
     if (link.type === 'unreachable') {
       refuse(link.clientSessionId, manifestNotFound);
       return { type: 'failed', reason: 'products.tonConnect.errors.connection' };

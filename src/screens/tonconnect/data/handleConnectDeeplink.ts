@@ -32,7 +32,7 @@ export function requestIn({ r = '' }: ConnectQuery): ConnectRequest | undefined 
 }
 
 /** Reads a connect link and loads its manifest, which is null for an app that no link connects. Raises for a malformed link. */
-export async function handleConnectDeeplink(query: ConnectQuery): Promise<HandledLink> {
+export async function handleConnectDeeplink(query: ConnectQuery, page?: string): Promise<HandledLink> {
   const request = requestIn(query);
   if (!request) throw new Error('Invalid request');
   const clientSessionId = clientIdOf(query);
@@ -42,7 +42,7 @@ export async function handleConnectDeeplink(query: ConnectQuery): Promise<Handle
   verifyConnectRequest(request);
 
   try {
-    const manifest = await getAppManifest(request.manifestUrl, ({ url }) => isConnectable(url));
+    const manifest = await getAppManifest(request.manifestUrl, ({ url }) => isConnectable(url, page));
     return { type: 'handled', clientSessionId, request, manifest: manifest === 'unfit' ? null : manifest };
   } catch (error) {
     return { type: isUnanswered(error) ? 'unreachable' : 'invalid-manifest', clientSessionId };

@@ -6,6 +6,7 @@ import { resolveUrl } from '@/core/links/resolveUrl';
 import { isWebUrl, parseUrl, schemeOf } from '@/core/links/urls';
 import { useNetwork } from '@/core/network';
 import { useLinkNavigator } from '@/navigation/links/useLinkNavigator';
+import type { PageViewProps } from '@/platform/pageView/types';
 import { namesExchanges } from '@/sync/card/exchangesPage';
 import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
 import { isOwnSite } from '@/sync/tonconnect/isOwnSite';
@@ -35,14 +36,14 @@ export function judgeNavigation(target: string, pageUrl: string, isTestnet: bool
 }
 
 /** The guard of a view. What may not load there, it opens where it belongs. */
-export function useNavigationGuard(pageUrl: string, safeMode?: boolean): (target: string) => boolean {
+export function useNavigationGuard(pageUrl: string, safeMode?: boolean): PageViewProps['guard'] {
   const { isTestnet } = useNetwork();
   const openLink = useLinkNavigator(isTestnet, undefined, 'qr', useScreenAccount()?.isLedger);
   const openForPage = useOpeningGate();
-  return (target) => {
+  return (target, page) => {
     const verdict = judgeNavigation(target, pageUrl, isTestnet, safeMode);
     if (verdict === 'outside') openForPage(() => openOutside(target));
-    else if (typeof verdict === 'object') openForPage(() => openLink(verdict));
+    else if (typeof verdict === 'object') openForPage(() => openLink(verdict, page));
     return verdict === 'load';
   };
 }

@@ -108,6 +108,10 @@ test('a session waits, is answered once, and expires; an app that the catalogue 
 
   const stranger = readSignInLink(await localnet.control.signIn({ url: 'https://stranger.test' }))!;
   expect(await fetchSessionState(stranger)).toEqual({ type: 'failed' });
+  const waiting = await localnet.control.signIn();
+  const shownOn = (page: string) => fetchSessionState(readSignInLink({ ...waiting, page })!);
+  expect(await shownOn(sampleNotes.url)).toMatchObject({ type: 'initing' });
+  expect(await shownOn('https://thief.test/notes')).toEqual({ type: 'failed' });
   localnet.world.advance(600);
   expect(await fetchSessionState(link)).toEqual({ type: 'expired' });
   await localnet.control.fault({ path: '/connect', status: 200, body: '<h1>Maintenance</h1>' });

@@ -19,17 +19,19 @@ export interface SignInLink {
   /** As the link spells it. */
   session: string;
   sessionBytes: Uint8Array;
+  /** That has the link. */
+  page?: string;
 }
 
 /**
  * Null for a link that must not be followed. The signature doesn't name the host that gets it, so a stranger's host
  * could pass it on and be signed in as the user.
  */
-export function readSignInLink({ session, endpoint }: AuthenticateParams): SignInLink | null {
+export function readSignInLink({ session, endpoint, page }: AuthenticateParams): SignInLink | null {
   const origin = originOf(endpoint);
   const sessionBytes = base64Schema.safeParse(session).data;
   if (!origin || !sessionBytes?.length || sessionBytes.length > MOST_SESSION_BYTES) return null;
-  return { origin, session, sessionBytes };
+  return { origin, session, sessionBytes, page };
 }
 
 function originOf(endpoint: string | undefined): string | null {
@@ -69,7 +71,7 @@ export async function fetchSessionState(link: SignInLink): Promise<SessionState>
   const record = await fetchSessionRecord(link);
   if (!record) return { type: 'expired' };
   if (record.state === 'ready') return { type: 'completed' };
-  const app = isConnectable(record.url) ? await getAppData(record.url) : null;
+  const app = isConnectable(record.url, link.page) ? await getAppData(record.url) : null;
   return app && isConnectable(app.url)
     ? { type: 'initing', name: record.name, url: record.url, app }
     : { type: 'failed' };

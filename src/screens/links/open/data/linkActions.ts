@@ -29,10 +29,10 @@ const linkActions: { [Kind in LinkKind]: LinkAction<Kind> } = {
   'solana-transfer': resolveAndNavigateToSolanaTransfer,
   'changelly-transaction': resolveAndNavigateToChangellyOrder,
   tx: resolveAndNavigateToTransaction,
-  tonconnect: ({ query }, { origin, navigation }) =>
+  tonconnect: ({ query }, { origin, navigation, page }) =>
     origin === 'callback'
       ? warn(`Unsupported TonConnectAuthType ${origin}`)
-      : navigation.navigateConnectAuth({ type: origin, query }),
+      : navigation.navigateConnectAuth({ type: origin, query, page }),
   'tonconnect-request': tryResolveTonconnectRequest,
   'in-app-url': async ({ url }, context) => (await openWithInApp(url)) || refuseLink(context),
   'external-url': async ({ url }, context) => (await openOutside(url)) || refuseLink(context),
@@ -42,8 +42,8 @@ const linkActions: { [Kind in LinkKind]: LinkAction<Kind> } = {
   earnings: resolveAndNavigateToDeepLink,
   swap: resolveAndNavigateToDeepLink,
   send: resolveAndNavigateToDeepLink,
-  connect: ({ session, endpoint }, { navigation }) =>
-    navigation.navigate('Authenticate', { session, endpoint: endpoint ?? undefined }),
+  connect: ({ session, endpoint }, { navigation, page }) =>
+    navigation.navigate('Authenticate', { session, endpoint: endpoint ?? undefined, page }),
   install: ({ url, customTitle, customImage }, context) =>
     isConnectable(url)
       ? context.navigation.navigate('Install', { url, title: customTitle ?? undefined, image: customImage })
