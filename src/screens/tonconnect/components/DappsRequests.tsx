@@ -26,7 +26,7 @@ export function DappsRequests() {
   const theme = useTheme();
   const wallet = useSelectedAccount()?.addressString;
   const [newest, more] = useFew(useConnectPendingRequests().slice().reverse());
-  const requests = newest.reverse();
+  const requests = newest.slice().reverse();
   return (
     // Another wallet's are gone at once.
     <Places key={wallet} entering={FadeInUp} gap={24}>
