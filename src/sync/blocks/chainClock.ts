@@ -1,4 +1,5 @@
 import { sharedStoragePersistence as storage } from '@/core/stores/storage';
+import { storeIfRoom } from '@/core/stores/storeIfRoom';
 
 /** A block is always some seconds old: by a smaller distance countdowns would only jump. */
 const TOLERANCE_MS = 30_000;
@@ -48,11 +49,7 @@ export function setChainTime(lastUtime: number): void {
   }
   if (isNear(lead)) return;
   lead = isNear(0) ? 0 : seen;
-  try {
-    storage.set(KEY, lead);
-  } catch {
-    // The device is full. The next start learns it from its first block.
-  }
+  storeIfRoom(storage, KEY, lead);
   for (const listener of listeners) listener();
 }
 
