@@ -51,7 +51,7 @@ export async function openPaymentRig(random: () => number = seededRandom(1)) {
   /** What one of TON's servers says. */
   const askServer = async (url: string, init: RequestInit) => {
     const { lies } = rig;
-    if (lies === 0 || random() >= lies) {
+    if (lies === 0 || !url.includes(rig.wrongAbout) || random() >= lies) {
       const answer = await fetchAt(url, init);
       if (answer.ok) liar.hear(url, await answer.clone().text());
       return answer;
@@ -66,7 +66,7 @@ export async function openPaymentRig(random: () => number = seededRandom(1)) {
     const [, asked] = /\/block\/(\d+)\/EQ/.exec(url) ?? [];
     // Whoever has made up a block answers by the newest one.
     const isMadeUp = Number(asked) > chain.newest.seqno + blocks / 2;
-    const isOld = !!asked && oldAnswers.share > 0 && random() < oldAnswers.share;
+    const isOld = !!asked && oldAnswers.share > 0 && url.includes(rig.wrongAbout) && random() < oldAnswers.share;
     const block = (isMadeUp ? chain.newest.seqno : Number(asked)) - (isOld ? oldAnswers.blocks : 0);
     const answer = await localnet.fetch(isMadeUp || isOld ? url.replace(asked!, `${Math.max(1, block)}`) : url, init);
     if (!url.endsWith('/block/latest') || !answer.ok || random() >= rig.wrongClocks.share) return answer;
@@ -128,6 +128,8 @@ export async function openPaymentRig(random: () => number = seededRandom(1)) {
     oldAnswers: { share: 0, blocks: 0 },
     /** This share of all answers is wrong, and has the status of a right one. */
     lies: 0,
+    /** Only answers about this address are old or wrong; all if empty. */
+    wrongAbout: '',
     /** Milliseconds by which the phone's clock is wrong. */
     clockError: 0,
     /** The process ends by itself at the so many-th beginning or end of a request or a write. */

@@ -176,7 +176,7 @@ describe.each([
     ['a 200 with nothing done, always', { before: () => swallow(1e6) }, 'unknown', 0],
     ['a lagging node', { pin: lag }, 'deleted', 1],
     ['a lagging node that hides new coins', { pin: lag, completed: coins }, FUNDS, 1],
-    ['an old answer that hides new coins', { completed: () => [coins(), recall()] }, FUNDS, 1],
+    ['an old answer that hides new coins', { completed: () => [coins(), recall()] }, UNREAD, 1],
     [
       'reads that fail for a while',
       { pin: () => fail('/block', 500, 3), post: () => fail('/block', 500, 3) },
@@ -226,6 +226,13 @@ test('one of two servers that is a block behind keeps no wallet', { timeout: 120
   expect(ends).toEqual(Array(40).fill('deleted'));
 });
 
+const hideCoins = () => {
+  const { getAccountLite } = TonClient4.prototype;
+  vi.spyOn(rig.client, 'getAccountLite').mockImplementation(async (seqno, address) => {
+    const { account } = await getAccountLite.call(rig.client, seqno, address);
+    return { account: { ...account, balance: { coins: '0', currencies: {} } } };
+  });
+};
 const answers = (path: string, body: unknown) => rig.control.fault({ path, status: 200, body, times: 1e6 });
 const restrict = () =>
   rig.control.document({ name: 'config', value: { wallets: { restrict_send: [friend.toRawString()], spam: [] } } });
@@ -285,6 +292,11 @@ test.each<[string, Attempt, end: string]>([
   ],
   ['money on a card account', { before: () => cardAccount('1') }, FUNDS],
   ['coins on an older wallet of the key', { before: () => onOldWallet(WalletContractV3R2) }, FUNDS],
+  [
+    'coins on an older wallet that some answers call empty',
+    { before: async () => [await onOldWallet(WalletContractV3R2), hideCoins()] },
+    UNREAD,
+  ],
   ['coins on its V4 wallet', { before: () => onOldWallet(WalletContractV4) }, FUNDS],
   [
     'coins that have just come to an older wallet, under a server that is behind',

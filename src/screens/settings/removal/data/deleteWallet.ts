@@ -8,7 +8,7 @@ import type { Obstacle } from '@/security/removal/obstacle';
 import { fetchRestriction } from '@/sync/config/serverConfig';
 import type { OpenTransfers, Outcome, TransfersHost } from '@/sync/transfers/createOpenTransfers';
 import { Address, parseFriendlyAddress } from '@/ton/address';
-import { fetchAccountAt } from '@/ton/client/accountAt';
+import { fetchAccountNow } from '@/ton/client/accountAt';
 import type { KeyPair } from '@/ton/keys/sign';
 import { isEmpty } from '@/ton/postTransfer';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
@@ -164,8 +164,5 @@ async function lookAgain(deletion: Deletion, host: DeletionHost, sweptAt: number
   return end;
 }
 
-async function hasCoins(address: Address, network: Network, host: DeletionHost, notBefore = 0): Promise<boolean> {
-  const node = host.client(network);
-  const { seqno } = await node.getNewestBlock();
-  return !isEmpty(await fetchAccountAt(node, Math.max(seqno, notBefore), address));
-}
+const hasCoins = async (address: Address, network: Network, host: DeletionHost, notBefore?: number): Promise<boolean> =>
+  !isEmpty(await fetchAccountNow(host.client(network), address, notBefore));

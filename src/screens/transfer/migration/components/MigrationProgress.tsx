@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { getAppState, type WalletAccount } from '@/core/appState/appState';
+import { realClock } from '@/core/calls/backoff';
 import { captureError } from '@/core/log';
 import { type Network, useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
@@ -11,7 +12,9 @@ import { isIos } from '@/platform/os';
 import { useKeysAuth } from '@/security/keys/KeysAuthProvider';
 import { agree } from '@/security/lock/agreement';
 import { queryClient } from '@/sync/cache/queryClient';
+import { tonClient } from '@/sync/chain/clients';
 import { oldWalletsQuery } from '@/sync/chain/oldWallets';
+import { openTransfers } from '@/sync/transfers/openTransfers';
 import { ellipsiseAddress, withFirmHyphens } from '@/ui/addresses/ellipsiseAddress';
 import { AndroidToolbar } from '@/ui/components/AndroidToolbar';
 import { LoadingIndicator } from '@/ui/components/LoadingIndicator';
@@ -39,7 +42,8 @@ export function MigrationProgress({ account }: { account: WalletAccount }) {
       const { keyPair } = keys;
       const inUse = getAppState().addresses.map(({ address }) => address);
       const destination = account.address;
-      const setbacks = await migrate({ keyPair, agreement, destination, inUse, network, onStep, signal });
+      const host = { openTransfers, client: tonClient, clock: { ...realClock, now: Date.now } };
+      const setbacks = await migrate({ keyPair, agreement, destination, inUse, network, onStep, signal }, host);
       // The list is the service's: no block says that it has changed.
       queryClient.invalidateQueries({ queryKey: oldWalletsQuery(account).queryKey });
       setbacks.forEach(announce);

@@ -4,6 +4,7 @@ import type { DeletionCheck } from '@/security/removal/obstacle';
 import { tonClient } from '@/sync/chain/clients';
 import { oldWalletsOf } from '@/sync/chain/oldWallets';
 import type { Address } from '@/ton/address';
+import { fetchAccountNow } from '@/ton/client/accountAt';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { WalletVersions } from '@/ton/wallets/versions';
 
@@ -17,14 +18,12 @@ const WORTH_MOVING = 100_000_000n;
  */
 export const findOtherWallets: DeletionCheck = async ({ address, publicKey }, network) => {
   if (network.isTestnet || !isLastOfKey(publicKey)) return null;
-  const node = tonClient(network);
-  const { seqno } = await node.getNewestBlock();
 
   /** Those that hold coins, if it is worth a word. */
   const holdersOf = async (wallets: readonly { address: Address }[]): Promise<string[]> => {
     const others = wallets.filter((wallet) => !wallet.address.equals(address));
-    const accounts = await Promise.all(others.map((wallet) => node.getAccountLite(seqno, wallet.address)));
-    const balances = accounts.map(({ account }) => BigInt(account.balance.coins));
+    const accounts = await Promise.all(others.map((wallet) => fetchAccountNow(tonClient(network), wallet.address)));
+    const balances = accounts.map(({ balance }) => BigInt(balance.coins));
     if (balances.reduce((sum, balance) => sum + balance, 0n) <= WORTH_MOVING) return [];
     return others.filter((_, index) => balances[index]! > 0n).map((wallet) => `${wallet.address}`);
   };

@@ -1,13 +1,15 @@
-import { backoff } from '@/core/calls/backoff';
+import { createBackoff } from '@/core/calls/backoff';
+import { errorText, logger } from '@/core/log';
 import type { Network } from '@/core/network';
 import type { Agreement } from '@/security/lock/agreement';
 import { fetchOnce } from '@/sync/cache/queryClient';
 import { chainConfigQuery } from '@/sync/chain/chainConfig';
 import { oldWalletsOf } from '@/sync/chain/oldWallets';
-import type { Outcome } from '@/sync/transfers/createOpenTransfers';
-import { openTransfers } from '@/sync/transfers/openTransfers';
+import type { OpenTransfers, Outcome, TransfersHost } from '@/sync/transfers/createOpenTransfers';
 import type { Address } from '@/ton/address';
+import { fetchAccountNow } from '@/ton/client/accountAt';
 import type { KeyPair } from '@/ton/keys/sign';
+import { type WalletState, walletState } from '@/ton/wallets/walletState';
 import { paymentText } from '@/ui/transfer/paymentText';
 import type { NamedTransfer } from '../../data/announceOutcome';
 import { buildTransfer, transferTimeout } from '../../data/buildTransfer';
@@ -32,29 +34,35 @@ interface Migration {
   signal: AbortSignal;
 }
 
+export interface MigrationHost extends Pick<TransfersHost, 'clock' | 'client'> {
+  openTransfers: Pick<OpenTransfers, 'prepareSigning' | 'post'>;
+}
+
 /** Why an old wallet may still have its coins. */
 export type Setback = { outcome: Exclude<Outcome, { status: 'sent' }>; transfer: NamedTransfer } | Error;
 
 /** Empties the older wallets of a key one after another, with one attempt for each. Gives what went wrong. */
-export async function migrate(migration: Migration): Promise<Setback[]> {
+export async function migrate(migration: Migration, host: MigrationHost): Promise<Setback[]> {
   const { keyPair, agreement, destination, inUse, network, onStep, signal } = migration;
+  const { openTransfers, clock, client } = host;
+  const retry = createBackoff({ clock, onError: (_, error) => logger('migration').warn(errorText(error)) });
   const setbacks: Setback[] = [];
   for (const wallet of oldWalletsOf(keyPair.publicKey)) {
     if (signal.aborted || inUse.some((address) => address.equals(wallet.address))) continue;
     try {
       onStep({ type: 'check', address: wallet.address });
       const state = await openTransfers.prepareSigning(wallet, network, signal);
-      if (state.balance === 0n) continue;
-
-      const config = await backoff('migr-config', () => fetchOnce(chainConfigQuery(network)), { signal });
+      const config = await retry('config', () => fetchOnce(chainConfigQuery(network)), { signal });
       const timeout = transferTimeout(state.now);
       const all = { amount: 0n, amountAll: true, payload: null, stateInit: null, bounce: false };
       const transfer = buildTransfer(
         { wallet, messages: [{ ...all, target: destination.toRawString() }] },
         { ...state, timeout, secretKey: keyPair.secretKey },
       );
-      // Less would be burnt.
-      if (state.balance <= estimateFees(config, transfer, state, timeout)) continue;
+      // Less would be burnt. An old answer, or a wrong one, would leave coins behind unseen: so both have to say it.
+      const isLess = (seen: WalletState) => seen.balance <= estimateFees(config, transfer, seen, timeout);
+      const lookAgain = () => fetchAccountNow(client(network), wallet.address);
+      if (isLess(state) && isLess(walletState(await retry('account', lookAgain, { signal }), state.seqno))) continue;
 
       signal.throwIfAborted();
       onStep({ type: 'transfer', address: wallet.address });
