@@ -48,7 +48,7 @@ export function useSimpleTransfer({ params, account, recipient }: SimpleTransfer
   const { isTestnet } = useNetwork();
   const { saveAddressFormat } = useAddressFormatsHistory();
   const [tonPrice, currency] = usePrice();
-  const [commentString, setComment] = useComment(params.comment, recipient.target);
+  const [commentString, setComment, sentComment] = useComment(params.comment, recipient.target);
   const [caller] = useState(() => callerAnswer(params.callback));
   useEffect(() => caller.leave, [caller]);
 
@@ -72,7 +72,7 @@ export function useSimpleTransfer({ params, account, recipient }: SimpleTransfer
     asset,
     validAmount,
     isExact,
-    commentString,
+    commentString: sentComment,
     jettonPayload: jettonPayload ?? null,
     params: paramsFor(recipient.target, params),
   };
@@ -93,7 +93,7 @@ export function useSimpleTransfer({ params, account, recipient }: SimpleTransfer
     }
     navigation.navigateTransfer({
       order,
-      text: commentString,
+      text: sentComment,
       callback,
       isDue,
       back: params.back ? params.back + 1 : undefined,

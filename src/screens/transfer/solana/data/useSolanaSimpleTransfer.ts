@@ -36,7 +36,7 @@ export function useSolanaSimpleTransfer({ params, account, target }: SolanaSimpl
   const network = useNetwork();
   const [mint, setMint] = useState(params.token || null);
   const [amount, setAmount] = useState(() => (params.amount ? amountToInput(BigInt(params.amount)) : ''));
-  const [commentString, setComment] = useComment(params.comment, target);
+  const [commentString, setComment, sentComment] = useComment(params.comment, target);
 
   const hasTarget = isSolanaAddress(target);
   const sender = hasTarget ? solanaAddressFromPublicKey(account.publicKey) : '';
@@ -61,7 +61,7 @@ export function useSolanaSimpleTransfer({ params, account, target }: SolanaSimpl
           target,
           token: mint ? { mint, decimals } : null,
           amount: validAmount,
-          comment: commentString,
+          comment: sentComment,
           reference,
           app,
         }
