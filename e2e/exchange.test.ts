@@ -65,6 +65,7 @@ const [invalid, status] = ['Invalid response format', expect.stringContaining('s
 test.each([
   // Details, resolve, create, estimate, currencies, list. A text is the message that is raised.
   [200, { some: 'thing' }, Array(6).fill(invalid)],
+  [200, [], Array(6).fill(invalid)],
   [201, { ok: true }, Array(6).fill('Request failed')],
   [400, refusal, Array(6).fill('No')],
   [500, {}, Array(6).fill(status)],
@@ -99,8 +100,10 @@ test('an entry that cannot be read hides itself alone, and an order like that st
   await localnet.control.fault({ path: '/changelly/transactions', status: 200, body: { ok: true, data }, times: 2 });
   expect(await calls.list()).toEqual([order]);
   await expect(findOrders(account, owner)).rejects.toThrow(invalid);
-  await localnet.control.fault({ path: '/changelly/currencies', status: 200, body: [{ ticker: 'odd' }] });
-  expect(await calls.currencies()).toEqual([]);
+  const currencies = await calls.currencies();
+  const body = [{ ticker: 'odd' }, ...currencies];
+  await localnet.control.fault({ path: '/changelly/currencies', status: 200, body });
+  expect(await calls.currencies()).toEqual(currencies);
 });
 
 test('an amount out of range raises its own type of error', async () => {

@@ -64,7 +64,8 @@ export const fetchChangellyCurrencies = (currencyTo: string): Promise<ChangellyC
   orFail('fetchChangellyCurrencies', { currencyTo }, () =>
     getFromService(
       `/changelly/currencies?currencyTo=${encodeURIComponent(currencyTo)}`,
-      readableItems(changellyCurrencyCodec),
+      // An exchange that takes nothing is out of order, and its list would load for good.
+      readableItems(changellyCurrencyCodec).refine((currencies) => currencies.length > 0),
       options,
     ),
   );
