@@ -118,7 +118,7 @@ test('the thousands of orders that a stranger may make for a wallet are stored i
     expect(Object.keys(rootStore().get(changellyEventsAtom))).toHaveLength(count);
   }
   expect(write).toHaveBeenCalledTimes(2);
-  // The send form asks for every recent recipient while it opens. Comparing each with each outlasts this test's limit.
+  // The list of recipients asks for each recent one while it opens. Comparing each with each outlasts this test's limit.
   const recent = Array.from({ length: 3000 }, () => `${owner}`);
   expect(recent.filter(isDepositAddress)).toEqual([]);
   expectDeposit({ ...order, payinAddress: `${friend}` }, mine);

@@ -7,7 +7,7 @@ import { jettonWallet, madeUpContext, madeUpTransaction, transferOf } from '@/te
 import { madeUpOrder } from '@/testing/madeUpOrder';
 import { Address } from '@/ton/address';
 import { nuvelaTargetsOf } from '../../data/nuvelaTargets';
-import { paidBy, recipientsOf, searchRecipients } from './recipients';
+import { firstRows, paidBy, recipientsOf, searchRecipients } from './recipients';
 
 const at = (byte: number) => new Address(0, new Uint8Array(32).fill(byte));
 const [anna, shop, mine, hardware, stranger, relay, card] = [at(1), at(2), at(3), at(4), at(5), at(6), at(7)];
@@ -73,6 +73,14 @@ test.each([
   const sections = searchRecipients(recipients(), query);
   const titles = sections.map(({ title, items }) => [title, items.map((item) => item.title)]);
   expect(titles).toEqual(Object.entries(expected));
+});
+
+test('the first rows of a long list are whole sections, and the beginning of the next', () => {
+  const sections = searchRecipients(recipients(), '');
+  const [first, second, ...others] = sections;
+  const count = first!.items.length + 1;
+  expect(firstRows(sections, count)).toEqual([first, { ...second, items: second!.items.slice(0, 1) }]);
+  expect([others.length > 0, firstRows(sections, 100)]).toEqual([true, sections]);
 });
 
 test('a spending account brings its memo', () => expect(recipients().nuvela[0]?.memo).toBe('Top Up'));

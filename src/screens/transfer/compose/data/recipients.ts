@@ -112,3 +112,13 @@ export function searchRecipients({ nuvela, recent, contacts, known, own }: Recip
     .map(({ title, items }) => ({ title, items: items.filter(({ searchable }) => searchable.includes(wanted)) }))
     .filter(({ items }) => items.length > 0);
 }
+
+/** The first so many rows of all sections together. */
+export function firstRows(sections: ReturnType<typeof searchRecipients>, count: number): typeof sections {
+  let left = count;
+  return sections.flatMap(({ title, items }) => {
+    const first = items.slice(0, left);
+    left -= first.length;
+    return first.length > 0 ? { title, items: first } : [];
+  });
+}
