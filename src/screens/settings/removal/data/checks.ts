@@ -61,6 +61,9 @@ async function findNfts({ address }: WalletAccount, network: Network): Promise<O
   return { title: t('deleteAccount.error.hasNfts'), message };
 }
 
+/** One wrong answer denies a contract that stands. */
+const askTwice = async <Answer>(ask: () => Promise<Answer | null>): Promise<Answer | null> => (await ask()) ?? ask();
+
 /** The list of tokens may leave some out or be late, and nobody looks again once the wallet is gone: the chain knows. */
 async function findSavings({ address }: WalletAccount, network: Network): Promise<Obstacle | null> {
   const client = tonClient(network);
@@ -68,8 +71,9 @@ async function findSavings({ address }: WalletAccount, network: Network): Promis
   const held = await Promise.all(
     Array.from(savingsTokens(network.isTestnet), async ([text, { symbol, decimals }]) => {
       const master = Address.parse(text);
-      const wallet = await tryGetJettonWallet(client, seqno, { master, address });
-      const data = wallet && (await tryFetchJettonWallet(client, seqno, wallet));
+      const wallet = await askTwice(() => tryGetJettonWallet(client, seqno, { master, address }));
+      const data = wallet && (await askTwice(() => tryFetchJettonWallet(client, seqno, wallet)));
+      if (data && !data.owner.equals(address)) throw new Error('The answer is about another wallet');
       // Anybody can send a wallet less than a cent.
       return data && data.balance * 100n >= 10n ** BigInt(decimals) ? symbol : null;
     }),

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { queryClient } from '@/sync/cache/queryClient';
 import { knownNominatorPools } from '@/sync/parties/knownPools';
+import { SigningRefused } from '@/sync/transfers/createOpenTransfers';
 import { fetchFrom } from '@/testing/fetchFrom';
 import { dollarsOf, dollarWallet } from '@/testing/onChain';
 import { mainnet, openPaymentRig, type PaymentRig, personOf } from '@/testing/paymentRig';
@@ -113,8 +114,11 @@ test('no wallet is forgotten that holds something, whatever TON servers say', { 
         },
       });
     for (let tries = 0; tries < 4; tries++) {
-      const end = await rig.run(attempt());
-      const name = end.type === 'stopped' ? end.title : end.type;
+      const end = await rig.run(attempt()).catch((error) => {
+        if (error instanceof SigningRefused) return { type: error.reason };
+        throw error;
+      });
+      const name = 'title' in end ? end.title : end.type;
       ends[name] = (ends[name] ?? 0) + 1;
       if (end.type === 'deleted') break;
     }
