@@ -43,7 +43,7 @@ function ContactNewScreen() {
         <ATextInput
           label={required(t('common.walletAddress'))}
           value={text}
-          onValueChange={(typed) => setText(typed.trim())}
+          onValueChange={(typed) => setText(typed.replace(/\s/g, ''))}
           onFocus={onFocus}
           keyboardType="ascii-capable"
           autoCapitalize="none"

@@ -34,7 +34,7 @@ export function RecipientCard({ text, onChange }: { text: string; onChange: (tex
         value={text}
         onValueChange={(typed) => {
           setTouched(true);
-          onChange(typed.trim());
+          onChange(typed.replace(/\s/g, ''));
         }}
         multiline
         blurOnSubmit

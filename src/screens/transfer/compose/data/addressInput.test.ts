@@ -35,7 +35,7 @@ test.each<[string, InputAction[], target: string, domain?: string, toResolve?: s
   expect([state.target, state.domain, unresolvedName(state)]).toEqual([target, domain, toResolve ?? null]);
 });
 
-test('an address or a name loses the blanks around it, other text only those in front', () => {
-  const pasted = [` ${plain}\n`, ' Alice.TON \n', '  word '];
-  expect(pasted.map(cleanInput)).toEqual([plain, 'Alice.TON', 'word ']);
+test('an address loses its blanks, a name those around it, other text only those in front', () => {
+  const pasted = [` ${plain}\n`, `${plain.slice(0, 24)}\r\n${plain.slice(24)}`, ' Alice.TON \n', '  two words '];
+  expect(pasted.map(cleanInput)).toEqual([plain, plain, 'Alice.TON', 'two words ']);
 });

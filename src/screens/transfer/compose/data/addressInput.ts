@@ -54,10 +54,11 @@ export function addressInputReducer(state: AddressDomainInputState, action: Inpu
   }
 }
 
-/** A pasted address or name loses the blanks around it. Other text may still be growing at its end. */
+/** A pasted address loses all its blanks, a name those around it. Other text may still be growing at its end. */
 export function cleanInput(text: string): string {
-  const whole = text.trim();
-  return chainOf(whole) || zoneOf(whole) ? whole : text.trimStart();
+  const address = text.replace(/\s/g, '');
+  if (chainOf(address)) return address;
+  return zoneOf(text.trim()) ? text.trim() : text.trimStart();
 }
 
 /** A picked recipient has its target already, whatever it is called. */
