@@ -257,7 +257,12 @@ test('where the list names a wrong wallet for the tokens that the user has chose
   const tokenMaster = dollarMaster.mainnet;
   const sendFrom = (wallet: Address) => load(order(wallet, body), null, keys, { tokenMaster });
   expect(await sendFrom(dollarWallet(localnet, me))).not.toBeInstanceOf(LoadRefusal);
-  for (const wrong of [dollarWallet(localnet, alice), stranger]) {
+  const chain = localnet.world.ton.mainnet;
+  const { minter } = usdeAccounts.mainnet;
+  mint(chain, minter, me, 10_000_000n);
+  await localnet.control.blocks({ count: 6 });
+  setLastBlock(network, chain.newest.seqno);
+  for (const wrong of [dollarWallet(localnet, alice), stranger, walletOf(chain, minter, me)!]) {
     expect(await sendFrom(wrong)).toBeInstanceOf(LoadRefusal);
   }
 });
