@@ -71,7 +71,8 @@ async function createWallet(page: Page): Promise<{ words: string[]; kept: Places
 /** The address that "Receive" shows for an asset. */
 async function addressFor(page: Page, asset: RegExp): Promise<string> {
   await button(page, asset).click();
-  const address = (await button(page, /^Address/).innerText()).replace('Address', '').trim();
+  const text = await button(page, /^Address/).innerText();
+  const address = text.replace('Address', '').replaceAll('\u2011', '-').trim();
   await press(page, 'Back');
   return address;
 }

@@ -5,6 +5,7 @@ import sharp from 'sharp';
 import { ownHost } from '@/core/links/linkForms';
 import { toNano } from '@/ton/coins';
 import { WalletVersions } from '@/ton/wallets/versions';
+import { withFirmHyphens } from '@/ui/addresses/ellipsiseAddress';
 import { people, sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
 import { solanaPeople } from '../localnet/solana/seed';
@@ -122,7 +123,7 @@ test('on testnet host and address are the test ones; Solana has its own link', a
   });
   const address = second.toString({ testOnly: true });
   await openReceive(page);
-  await expect(shown(page, address)).toBeVisible();
+  await expect(shown(page, withFirmHyphens(address))).toBeVisible();
   await codeOn(page).toBe(transferTo(address, true));
 
   const addr = 'EPjFWdd5AufqSSqeM2qN1xzybapC8G4wEGGkZwyTDt1v';

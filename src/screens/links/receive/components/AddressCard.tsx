@@ -2,6 +2,7 @@ import type { Ref } from 'react';
 import { type HostInstance, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { t } from '@/i18n/t';
 import { isIos } from '@/platform/os';
+import { withFirmHyphens } from '@/ui/addresses/ellipsiseAddress';
 import { addressCopiedText } from '@/ui/addresses/getAddressName';
 import { Press } from '@/ui/components/Press';
 import { useCopy } from '@/ui/feedback/useCopy';
@@ -82,7 +83,7 @@ function CopyRow({ label, copiedText, text, isFramed }: CopyRowProps) {
     >
       <View style={styles.texts}>
         <Text style={[Typography.regular13_18, { color: theme.textSecondary }]}>{label}</Text>
-        <Text style={[Typography.regular15_20, { color: theme.textPrimary }]}>{text}</Text>
+        <Text style={[Typography.regular15_20, { color: theme.textPrimary }]}>{withFirmHyphens(text)}</Text>
       </View>
       <Icon name="copy" color={theme.iconPrimary} />
     </Press>
