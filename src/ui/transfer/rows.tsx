@@ -99,6 +99,6 @@ const styles = StyleSheet.create({
   label: { maxWidth: '50%', flexDirection: 'row', alignItems: 'center', gap: 6, zIndex: 1 },
   shrinks: { flexShrink: 1 },
   values: { flexShrink: 1, alignItems: 'flex-end', marginLeft: 'auto' },
-  value: { maxWidth: '100%' },
+  value: { maxWidth: '100%', textAlign: 'right' },
   comment: { gap: 2 },
 });
