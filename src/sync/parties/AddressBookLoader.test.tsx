@@ -36,6 +36,8 @@ test('a change shows before the service has it', async () => {
   vi.stubGlobal('fetch', () => new Promise(() => {}));
 
   const { result } = renderHook(useAddressBookContext, { wrapper: surroundings });
+  // It is empty because nobody has answered, which screens must not call "No contacts yet".
+  expect(result.current.isRead).toBe(false);
   result.current.setContact(other.toString({ bounceable: false }), { name: 'Anna' });
   result.current.addToDenyList(other);
   await waitFor(() => expect(result.current.asContact(other.toRawString())).toEqual({ name: 'Anna' }));

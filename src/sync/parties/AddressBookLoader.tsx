@@ -22,6 +22,8 @@ import {
  */
 export interface AddressBookContext {
   state: Readonly<AddressBook>;
+  /** Before that, nobody knows whether the book is empty. */
+  isRead: boolean;
   update: (edit: Edit<AddressBook>) => Promise<void>;
   /** Null for a stranger. */
   asContact: (address: string | null | undefined) => AddressBookContact | null;
@@ -53,9 +55,10 @@ export const useAddressBook = () => useCloudValue<AddressBook>('addressbook-v1',
 /** Gives everything below it the address book of the selected wallet. */
 export function AddressBookLoader({ children }: { children: ReactNode }) {
   const network = useNetwork();
-  const [state, update] = useAddressBook();
+  const [state, update, isRead] = useAddressBook();
   const addressBook: AddressBookContext = {
     state,
+    isRead,
     update,
     asContact: (address) => (address ? contactOrNull(state, address, network) : null),
     isDenyAddress: (address) => !!address && isDeniedAddress(state, address, network),

@@ -34,18 +34,20 @@ export const noteUnsent = (error: unknown): void => logger('cloud').warn(errorTe
  * which the edit is still kept and sent again. Without a wallet it does nothing.
  *
  * An edit runs again when another device has written meanwhile: it has to say what is wanted, not toggle what it finds.
+ *
+ * Until the value has been read its document is empty, whatever the wallet has: the last member says whether it has.
  */
 export function useCloudValue<T extends object>(
   name: string,
   initialise: Edit<T>,
-): [document: Readonly<T>, update: (edit: Edit<T>) => Promise<void>] {
+): [document: Readonly<T>, update: (edit: Edit<T>) => Promise<void>, isRead: boolean] {
   const network = useNetwork();
   const account = useSelectedAccount();
   const value = syncedValueOf(account ?? nobody, network, name, initialise);
-  const { data: text = null } = useQuery({ ...syncedValues.query(value), enabled: account !== null });
+  const { data: text } = useQuery({ ...syncedValues.query(value), enabled: account !== null });
   const update = async (edit: Edit<T>) => {
     // Not `value`: that is made anew at each drawing, and so would this function be, and all rows that hold it.
     if (account) await syncedValues.update(syncedValueOf(account, network, name, initialise), edit);
   };
-  return [syncedValues.documentOf(value, text).getDoc(), update];
+  return [syncedValues.documentOf(value, text ?? null).getDoc(), update, text !== undefined];
 }

@@ -11,7 +11,7 @@ import { Buttons, Content, SettingsScreen } from '@/ui/components/SettingsScreen
 import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { Introduction } from '../components/Introduction';
+import { EmptyBook } from '../components/EmptyBook';
 import { ContactList } from './components/ContactList';
 import { ContactTransactionView } from './components/ContactTransactionView';
 import { SearchHeader } from './components/SearchHeader';
@@ -69,7 +69,7 @@ function NoContacts() {
   const recent = useRecentCounterparties();
   return (
     <Content contentInsetAdjustmentBehavior="automatic">
-      <Introduction scene="contacts" title={t('contacts.empty')} text={t('contacts.description')} />
+      <EmptyBook scene="contacts" title={t('contacts.empty')} text={t('contacts.description')} />
       <View>
         {recent.map((address) => (
           <ContactTransactionView key={address.toString()} address={address} />

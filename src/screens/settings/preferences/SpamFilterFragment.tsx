@@ -12,7 +12,7 @@ import { confirmAlert } from '@/ui/feedback/confirmAlert';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { Introduction } from '../components/Introduction';
+import { EmptyBook } from '../components/EmptyBook';
 import { ContactList } from '../contacts/components/ContactList';
 import { MinAmountCard } from './components/MinAmountCard';
 
@@ -34,7 +34,7 @@ function SpamFilterScreen() {
   const filters = (
     <View style={styles.filters}>
       {denied.length === 0 ? (
-        <Introduction
+        <EmptyBook
           scene="spam"
           sceneSize={140}
           title={t('spamFilter.denyListEmpty')}
