@@ -41,3 +41,26 @@ test('small phones show what matters, in languages with long words too', async (
     }
   }
 });
+
+test('the keyboard covers no field that is typed in', async ({ openPage }) => {
+  const page = await openHome(openPage);
+  for (const form of [
+    ['DeleteAccount', 'plain'],
+    ['Review', 'review'],
+    ['ContactNew', 'empty'],
+  ] as const) {
+    await page.setViewportSize({ width: 320, height: 568 });
+    await openForm(page, [...form]);
+    const field = page.getByRole('textbox').last();
+    await field.focus();
+    // The keyboard makes the screen lower.
+    await page.setViewportSize({ width: 320, height: 340 });
+    const isInSight = () =>
+      field.evaluate((element) => {
+        const { left, top, bottom } = element.getBoundingClientRect();
+        return [top + 2, bottom - 2].every((y) => element.contains(document.elementFromPoint(left + 2, y)));
+      });
+    await expect.poll(isInSight, form[0]).toBe(true);
+    await page.evaluate(() => testHook.replaceAll('Home'));
+  }
+});

@@ -1,4 +1,4 @@
-import { memo, type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react';
+import { memo, type ReactNode, type Ref, use, useImperativeHandle, useRef, useState } from 'react';
 import {
   type HostInstance,
   type StyleProp,
@@ -20,6 +20,7 @@ import { Typography } from '../theme/typography';
 import { FloatingLabel, useFloatingLabel } from './FloatingLabel';
 import { focusStaysIn, keepCaret, leavesFocusAlone } from './fieldFocus';
 import { Press } from './Press';
+import { FieldSight } from './useFieldInSight';
 
 export interface ATextInputRef {
   focus(): void;
@@ -118,6 +119,7 @@ export const ATextInput = memo(function ATextInput({
   ...passedOn
 }: ATextInputProps) {
   const theme = useTheme();
+  const sight = use(FieldSight);
   const [isFocused, setFocused] = useState(false);
   const input = useRef<TextInputInstance>(null);
   const row = useRef<HostInstance>(null);
@@ -163,10 +165,12 @@ export const ATextInput = memo(function ATextInput({
               }}
               onFocus={() => {
                 setFocused(true);
+                sight?.(row.current);
                 onFocus?.(index);
               }}
               onBlur={(event) => {
                 setFocused(focusStaysIn(row.current, event));
+                sight?.(null);
                 onBlur?.(index);
               }}
               onSubmitEditing={() => onSubmit?.(index)}

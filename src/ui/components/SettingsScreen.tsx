@@ -1,15 +1,9 @@
-import type { ReactNode, Ref } from 'react';
-import {
-  KeyboardAvoidingView,
-  ScrollView,
-  type ScrollViewInstance,
-  type ScrollViewProps,
-  StyleSheet,
-  View,
-} from 'react-native';
+import type { ReactNode } from 'react';
+import { KeyboardAvoidingView, ScrollView, type ScrollViewProps, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { isIos } from '@/platform/os';
 import { SheetHeader } from './SheetHeader';
+import { FieldSight, useFieldInSight } from './useFieldInSight';
 import { useGoBack } from './useGoBack';
 
 interface SettingsScreenProps {
@@ -40,15 +34,20 @@ export function SettingsScreen({ title, hasBackButton, header, children }: Setti
   );
 }
 
-/** The cards of a screen, one below the other. Taps reach them while the keyboard is up. */
-export function Content({ contentContainerStyle, ...props }: ScrollViewProps & { ref?: Ref<ScrollViewInstance> }) {
+/** The cards of a screen, one below the other. Over the keyboard they take taps, and the field in hand stays in sight. */
+export function Content({ contentContainerStyle, children, ...props }: ScrollViewProps) {
+  const { list, onField, onLayout } = useFieldInSight();
   return (
     <ScrollView
+      ref={list}
+      onLayout={onLayout}
       keyboardShouldPersistTaps="handled"
       style={styles.fill}
       contentContainerStyle={[styles.content, contentContainerStyle]}
       {...props}
-    />
+    >
+      <FieldSight value={onField}>{children}</FieldSight>
+    </ScrollView>
   );
 }
 

@@ -37,14 +37,13 @@ function ContactNewScreen() {
     replace('Contact', { address: parsed.address.toString({ testOnly: isTestnet, bounceable: parsed.isBounceable }) });
   };
   const required = (label: string) => `${label} (${t('common.required')})`;
-  const addressCard = (onFocus: () => void) => (
+  const addressCard = (
     <>
       <Card holdsRows>
         <ATextInput
           label={required(t('common.walletAddress'))}
           value={text}
           onValueChange={(typed) => setText(typed.replace(/\s/g, ''))}
-          onFocus={onFocus}
           keyboardType="ascii-capable"
           autoCapitalize="none"
           autoCorrect={false}

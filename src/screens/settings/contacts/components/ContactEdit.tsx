@@ -42,7 +42,7 @@ export const ContactEdit = memo(function ContactEdit({ address, onTyped, onSaved
   const remove = async () => {
     if (await changes.remove()) onDeleted();
   };
-  const addressCard = () => (
+  const addressCard = (
     <Card>
       <Text style={[Typography.regular13_18, { color: theme.textSecondary }]}>{t('common.walletAddress')}</Text>
       <Text style={[Typography.regular17_24, { color: theme.textSecondary }]}>

@@ -1,5 +1,4 @@
 import { Fragment, memo, type Ref } from 'react';
-import type { ViewProps } from 'react-native';
 import { t } from '@/i18n/t';
 import { useContactField } from '@/sync/parties/useContacts';
 import { ATextInput, type ATextInputRef } from '@/ui/components/ATextInput';
@@ -12,12 +11,11 @@ interface ContactFieldProps {
   index: number;
   input: { value?: string; editable: boolean };
   onFieldChange?: (index: number, value: string) => void;
-  onFocus?: () => void;
   ref?: Ref<ATextInputRef>;
 }
 
 export const ContactField = memo(function ContactField(props: ContactFieldProps) {
-  const { fieldKey, index, input, onFieldChange, onFocus, ref } = props;
+  const { fieldKey, index, input, onFieldChange, ref } = props;
   const otherLabel = useContactField(fieldKey);
   return (
     <ATextInput
@@ -32,20 +30,19 @@ export const ContactField = memo(function ContactField(props: ContactFieldProps)
       blurOnSubmit
       style={fieldInCard}
       onValueChange={(value) => onFieldChange?.(index, value)}
-      onFocus={onFocus}
     />
   );
 });
 
-interface ContactFieldsProps extends Pick<ContactFieldProps, 'onFieldChange' | 'onFocus'>, Pick<ViewProps, 'onLayout'> {
+interface ContactFieldsProps extends Pick<ContactFieldProps, 'onFieldChange'> {
   fields: ContactDraft['fields'];
 }
 
 /** The card of a contact's fields, if there are any. Without `onFieldChange` they are only shown. */
-export function ContactFields({ fields, onFieldChange, onFocus, onLayout }: ContactFieldsProps) {
+export function ContactFields({ fields, onFieldChange }: ContactFieldsProps) {
   if (fields.length === 0) return null;
   return (
-    <Card holdsRows onLayout={onLayout}>
+    <Card holdsRows>
       {fields.map(({ key, value }, index) => (
         <Fragment key={key}>
           {index > 0 ? <ItemDivider marginHorizontal={0} marginVertical={0} /> : null}
@@ -54,7 +51,6 @@ export function ContactFields({ fields, onFieldChange, onFocus, onLayout }: Cont
             index={index}
             input={{ value, editable: onFieldChange !== undefined }}
             onFieldChange={onFieldChange}
-            onFocus={onFocus}
           />
         </Fragment>
       ))}

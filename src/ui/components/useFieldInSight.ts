@@ -1,0 +1,39 @@
+import { createContext, useRef, useState } from 'react';
+import type { HostInstance, LayoutChangeEvent, ScrollViewInstance } from 'react-native';
+
+const MARGIN = 16;
+
+/** Where a text field says that it has the focus: with the row that it stands in, and with null once it hasn't. */
+export const FieldSight = createContext<((field: HostInstance | null) => void) | null>(null);
+
+/**
+ * Keeps the field that is typed in above the keyboard, which makes the list lower. `list` and `onLayout` are for the
+ * scroll view, `onField` is for `FieldSight` around its content.
+ */
+export function useFieldInSight() {
+  const list = useRef<ScrollViewInstance>(null);
+  const field = useRef<HostInstance>(null);
+  const height = useRef(0);
+
+  const show = () => {
+    const frame = list.current;
+    frame?.getInnerViewRef()?.measureInWindow((_x, start) =>
+      frame.measureInWindow((_x, top, _width, room) =>
+        field.current?.measureInWindow((_x, fieldTop, _width, fieldHeight) => {
+          const hidden = fieldTop + fieldHeight + MARGIN - top - room;
+          if (hidden > 0) frame.scrollTo({ y: top - start + hidden, animated: true });
+        }),
+      ),
+    );
+  };
+  const [onField] = useState(() => (focused: HostInstance | null) => {
+    field.current = focused;
+    if (focused) show();
+  });
+  const onLayout = ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
+    const isLower = layout.height < height.current;
+    height.current = layout.height;
+    if (isLower) show();
+  };
+  return { list, onField, onLayout };
+}
