@@ -48,6 +48,7 @@ test('the keyboard covers no field that is typed in', async ({ openPage }) => {
     ['DeleteAccount', 'plain'],
     ['Review', 'review'],
     ['ContactNew', 'empty'],
+    ['SpamFilter', 'plain'],
   ] as const) {
     await page.setViewportSize({ width: 320, height: 568 });
     await openForm(page, [...form]);

@@ -1,7 +1,8 @@
-import { FlashList } from '@shopify/flash-list';
+import { FlashList, type FlashListRef } from '@shopify/flash-list';
 import type { ReactElement } from 'react';
-import { StyleSheet } from 'react-native';
+import { type ScrollViewInstance, StyleSheet } from 'react-native';
 import { renderStillScroll, StillWhileHidden } from '@/ui/components/StillWhileHidden';
+import { FieldSight, useFieldInSight } from '@/ui/components/useFieldInSight';
 import { ContactItemView } from './ContactItemView';
 
 interface ContactListProps {
@@ -13,14 +14,20 @@ interface ContactListProps {
 
 /** Only rows in sight are drawn, and only they ask what kind of contract they are. */
 export function ContactList({ addresses, onPress, header }: ContactListProps) {
+  const { list, onField, onLayout } = useFieldInSight();
+  const keepScroller = (flashList: FlashListRef<string> | null) => {
+    list.current = (flashList?.getNativeScrollRef() ?? null) as ScrollViewInstance | null;
+  };
   return (
     <StillWhileHidden>
       <FlashList
+        ref={keepScroller}
+        onLayout={onLayout}
         renderScrollComponent={renderStillScroll}
         data={addresses}
         keyExtractor={(address) => address}
         renderItem={({ item }) => <ContactItemView addressFriendly={item} onPress={onPress} />}
-        ListHeaderComponent={header}
+        ListHeaderComponent={header && <FieldSight value={onField}>{header}</FieldSight>}
         // Else the list follows its first row when a search brings others back above it.
         maintainVisibleContentPosition={{ disabled: true }}
         keyboardShouldPersistTaps="handled"
