@@ -36,10 +36,10 @@ export function SettingsScreen({ title, hasBackButton, header, children }: Setti
 
 /** The cards of a screen, one below the other. Over the keyboard they take taps, and the field in hand stays in sight. */
 export function Content({ contentContainerStyle, children, ...props }: ScrollViewProps) {
-  const { list, onField, onLayout } = useFieldInSight();
+  const { onList, onField, onLayout } = useFieldInSight();
   return (
     <ScrollView
-      ref={list}
+      ref={onList}
       onLayout={onLayout}
       keyboardShouldPersistTaps="handled"
       style={styles.fill}

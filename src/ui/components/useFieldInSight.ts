@@ -7,8 +7,8 @@ const MARGIN = 16;
 export const FieldSight = createContext<((field: HostInstance | null) => void) | null>(null);
 
 /**
- * Keeps the field that is typed in above the keyboard, which makes the list lower. `list` and `onLayout` are for the
- * scroll view, `onField` is for `FieldSight` around its content.
+ * Keeps the field that is typed in above the keyboard, which makes the list lower. `onList` and `onLayout` are for the
+ * scroll view, the first as its ref; `onField` is for `FieldSight` around its content.
  */
 export function useFieldInSight() {
   const list = useRef<ScrollViewInstance>(null);
@@ -26,6 +26,9 @@ export function useFieldInSight() {
       ),
     );
   };
+  const [onList] = useState(() => (scroller: ScrollViewInstance | null) => {
+    list.current = scroller;
+  });
   const [onField] = useState(() => (focused: HostInstance | null) => {
     field.current = focused;
     if (focused) show();
@@ -35,5 +38,5 @@ export function useFieldInSight() {
     height.current = layout.height;
     if (isLower) show();
   };
-  return { list, onField, onLayout };
+  return { onList, onField, onLayout };
 }

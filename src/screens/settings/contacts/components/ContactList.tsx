@@ -14,10 +14,9 @@ interface ContactListProps {
 
 /** Only rows in sight are drawn, and only they ask what kind of contract they are. */
 export function ContactList({ addresses, onPress, header }: ContactListProps) {
-  const { list, onField, onLayout } = useFieldInSight();
-  const keepScroller = (flashList: FlashListRef<string> | null) => {
-    list.current = (flashList?.getNativeScrollRef() ?? null) as ScrollViewInstance | null;
-  };
+  const { onList, onField, onLayout } = useFieldInSight();
+  const keepScroller = (flashList: FlashListRef<string> | null) =>
+    onList((flashList?.getNativeScrollRef() ?? null) as ScrollViewInstance | null);
   return (
     <StillWhileHidden>
       <FlashList
