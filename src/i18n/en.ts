@@ -1278,7 +1278,7 @@ export const en = {
       tooEmpty: 'To take this wallet off this device, choose "{{action}}" in the settings',
       hasFunds: 'This wallet still holds funds, so it was not deleted',
       onMainnet: 'They are on mainnet.',
-      onW5: 'They are on the W5 wallet with the same secret words. Add that wallet first.',
+      onTwin: 'They are on the {{version}} wallet with the same secret words. Add that wallet first.',
     },
     confirm: {
       title: 'Are you sure you want to delete your account and all data from this application?',

@@ -1313,7 +1313,8 @@ export const texts: TextTable = {
       tooEmpty: 'Um dieses Wallet von diesem Gerät zu entfernen, wählen Sie "{{action}}" in den Einstellungen',
       hasFunds: 'Dieses Wallet enthält noch Guthaben und wurde deshalb nicht gelöscht',
       onMainnet: 'Es liegt im Mainnet.',
-      onW5: 'Es liegt auf dem W5-Wallet mit denselben geheimen Wörtern. Fügen Sie zuerst das W5-Wallet hinzu.',
+      onTwin:
+        'Es liegt auf dem {{version}}-Wallet mit denselben geheimen Wörtern. Fügen Sie zuerst das {{version}}-Wallet hinzu.',
     },
     confirm: {
       title: 'Sind Sie sicher, dass Sie Ihr Konto und alle Daten aus dieser Anwendung löschen möchten?',

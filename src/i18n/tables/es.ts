@@ -1290,7 +1290,7 @@ export const texts: TextTable = {
       tooEmpty: 'Para quitar esta billetera de este dispositivo, elige "{{action}}" en los ajustes',
       hasFunds: 'Esta billetera aún tiene fondos, por eso no se ha eliminado',
       onMainnet: 'Están en la red principal.',
-      onW5: 'Están en la billetera W5 con las mismas palabras secretas. Añade primero esa billetera.',
+      onTwin: 'Están en la billetera {{version}} con las mismas palabras secretas. Añade primero esa billetera.',
     },
     confirm: {
       title: '¿Estás seguro de que quieres eliminar tu cuenta y todos los datos de esta aplicación?',

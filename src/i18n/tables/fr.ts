@@ -1306,7 +1306,8 @@ export const texts: TextTable = {
       tooEmpty: 'Pour retirer ce portefeuille de cet appareil, choisissez "{{action}}" dans les paramètres',
       hasFunds: "Ce portefeuille contient encore des fonds, il n'a donc pas été supprimé",
       onMainnet: 'Ils se trouvent sur le réseau principal.',
-      onW5: "Ils se trouvent sur le portefeuille W5 qui a les mêmes mots secrets. Ajoutez d'abord le portefeuille W5.",
+      onTwin:
+        "Ils se trouvent sur le portefeuille {{version}} qui a les mêmes mots secrets. Ajoutez d'abord le portefeuille {{version}}.",
     },
     confirm: {
       title: 'Êtes-vous sûr de vouloir supprimer votre compte et toutes les données de cette application ?',

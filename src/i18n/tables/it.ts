@@ -1301,7 +1301,7 @@ export const texts: TextTable = {
       tooEmpty: 'Per togliere questo portafoglio da questo dispositivo, scegli "{{action}}" nelle impostazioni',
       hasFunds: 'Questo portafoglio contiene ancora fondi, quindi non è stato eliminato',
       onMainnet: 'Si trovano sulla rete principale.',
-      onW5: 'Si trovano nel portafoglio W5 con le stesse parole segrete. Aggiungi prima quel portafoglio.',
+      onTwin: 'Si trovano nel portafoglio {{version}} con le stesse parole segrete. Aggiungi prima quel portafoglio.',
     },
     confirm: {
       title: 'Sei sicuro di voler eliminare il tuo account e tutti i dati da questa applicazione?',

@@ -1296,7 +1296,7 @@ export const texts: TextTable = {
       tooEmpty: 'Para remover esta carteira deste dispositivo, escolha "{{action}}" nas configurações',
       hasFunds: 'Esta carteira ainda tem fundos, por isso não foi excluída',
       onMainnet: 'Eles estão na rede principal.',
-      onW5: 'Eles estão na carteira W5 com as mesmas palavras secretas. Adicione primeiro essa carteira.',
+      onTwin: 'Eles estão na carteira {{version}} com as mesmas palavras secretas. Adicione primeiro essa carteira.',
     },
     confirm: {
       title: 'Tem certeza que deseja excluir sua conta e todos os dados deste aplicativo?',

@@ -1,4 +1,5 @@
 import type { WalletAccount } from '@/core/appState/appState';
+import { isLastOfKey } from '@/core/appState/isLastOfKey';
 import { errorText, warn } from '@/core/log';
 import { scalePrice } from '@/core/money/amounts';
 import type { Network } from '@/core/network';
@@ -10,11 +11,14 @@ import { fetchHintsFull } from '@/sync/jettons/hints';
 import { type JettonFull, UNREADABLE } from '@/sync/jettons/hintsFull';
 import { getSpecialJetton, savingsTokens } from '@/sync/jettons/known';
 import { Address } from '@/ton/address';
+import { fetchAccountNow } from '@/ton/client/accountAt';
 import { tryFetchJettonWallet, tryGetJettonWallet } from '@/ton/jettonMethods';
+import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
+import { WalletVersions } from '@/ton/wallets/versions';
 import { findCardFunds } from '../../../card/data/findCardFunds';
 import { findStakes } from '../../../staking/data/findStakes';
 import { findOrders } from '../../../swap/exchange/data/findOrders';
-import { findOtherWallets } from '../../../transfer/migration/data/findOtherWallets';
+import { findOldWallets, WORTH_MOVING } from '../../../transfer/migration/data/findOldWallets';
 import { findSolanaFunds } from '../../../transfer/solana/data/findSolanaFunds';
 import { fetchNfts } from './fetchNfts';
 
@@ -28,7 +32,8 @@ const checks: readonly DeletionCheck[] = [
   findStakes,
   findCardFunds,
   findOrders,
-  findOtherWallets,
+  findOnTwin,
+  findOldWallets,
 ];
 
 type Found = (Obstacle & { isUnread?: boolean }) | null;
@@ -82,6 +87,27 @@ async function findSavings({ address }: WalletAccount, network: Network): Promis
   if (!symbol) return null;
   const message = t('deleteAccount.error.hasUSDTBalanceMessage');
   return { title: t('deleteAccount.error.hasTokenBalanceTitle', { symbol }), message };
+}
+
+/**
+ * What the key's other wallet holds, which the user may never have added, or has taken off the device. Coins on V4 are among
+ * those of the older wallets.
+ */
+async function findOnTwin(account: WalletAccount, network: Network): Promise<Obstacle | null> {
+  const { publicKey } = account;
+  if (network.isTestnet || !isLastOfKey(publicKey)) return null;
+  const isW5 = account.version !== WalletVersions.v5R1;
+  const version = isW5 ? WalletVersions.v5R1 : WalletVersions.v4R2;
+  const { address } = contractFromPublicKey(publicKey, version, network.isTestnet);
+  const twin = { ...account, version, address, addressString: addressKey(address, network) };
+  const [{ balance }, ...found] = await Promise.all([
+    fetchAccountNow(tonClient(network), address),
+    ...[findSavings, findTokens, findStakes].map((find) => find(twin, network)),
+  ]);
+  const hasCoins = isW5 && BigInt(balance.coins) > WORTH_MOVING;
+  if (!hasCoins && !found.some(Boolean)) return null;
+  const advice = t('deleteAccount.error.onTwin', { version: isW5 ? 'W5' : version });
+  return { title: t('deleteAccount.error.hasFunds'), message: `${advice}\n${address}` };
 }
 
 async function findTokens({ address }: WalletAccount, network: Network): Promise<Obstacle | null> {

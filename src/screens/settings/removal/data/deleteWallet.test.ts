@@ -5,6 +5,7 @@ import type { Network } from '@/core/network';
 import { queryClient } from '@/sync/cache/queryClient';
 import { fetchRestriction } from '@/sync/config/serverConfig';
 import { markAsPaid } from '@/sync/exchange/marks';
+import { knownNominatorPools } from '@/sync/parties/knownPools';
 import { placeOrder } from '@/testing/exchange';
 import { fetchFrom } from '@/testing/fetchFrom';
 import { madeUpSolanaAddress } from '@/testing/madeUpHistory';
@@ -25,6 +26,7 @@ import { type DeletionHost, deleteWallet } from './deleteWallet';
 
 const friend = new Address(0, new Uint8Array(32).fill(1));
 const stranger = new Address(0, new Uint8Array(32).fill(2));
+const [pool] = knownNominatorPools(false).keys();
 const FUNDS = 'This wallet still holds funds, so it was not deleted';
 const UNREAD =
   "We can't see what is left in this wallet, so it stays on this device. Please, check its history and try again";
@@ -59,6 +61,12 @@ const takeName = () => rig.control.name({ name: 'mine', address: `${me.wallet.ad
 const onOldWallet = (Version: typeof WalletContractV3R2 | typeof WalletContractV4) => {
   const { address } = Version.create({ workchain: 0, publicKey: me.keys.publicKey });
   return rig.control.fund({ address: `${address}`, amount: '200000000' });
+};
+/** The other wallet of a W5 key that the app can open. */
+const onV4 = (gift: { amount: string; jetton?: string; pool?: string }) => {
+  const address = `${contractFromPublicKey(me.keys.publicKey, WalletVersions.v4R2).address}`;
+  const { pool, ...funds } = gift;
+  return pool ? rig.control.stake({ address, pool, ...funds }) : rig.control.fund({ address, ...funds });
 };
 const token = async (amount: string, facts: object) =>
   fund(amount, { jetton: (await rig.control.jetton({ symbol: 'BEAN', decimals: 2, ...facts })).address });
@@ -303,6 +311,8 @@ test.each<[string, Attempt, end: string]>([
     { before: async () => [await onOldWallet(WalletContractV3R2), await rig.control.lag({ blocks: 4 })] },
     FUNDS,
   ],
+  ['USDT on its V4 wallet', { before: () => onV4({ amount: '5000000', jetton: `${dollarMaster.mainnet}` }) }, FUNDS],
+  ['a stake of its V4 wallet', { before: () => onV4({ amount: '50000000000', pool }) }, FUNDS],
   ['unread card accounts', { before: () => fail('/v2/public/accounts') }, UNREAD],
   ['unread tokens', { before: () => fail('/hints') }, UNREAD],
   ['an unreadable token', { before: () => answers('/hints', { hints: [{}], addressesIndex: { EQ: 0 } }) }, UNREAD],
