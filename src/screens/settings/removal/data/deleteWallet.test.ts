@@ -193,6 +193,7 @@ describe.each([
     ],
     ['a first look that fails', { sent: () => fail('/block') }, UNREAD, 1],
     ['a last check that fails', { completed: () => fail('/nfts') }, UNREAD, 1],
+    ['checks that fail once after the sweep', { sent: () => fail('/nfts', 503, 1) }, 'deleted', 1],
     ['coins at the PIN', { pin: arrives(coins) }, 'deleted', 1],
     ['coins before the post', { post: arrives(coins) }, 'deleted', 1],
     ['coins after the sweep', { sent: arrives(coins) }, FUNDS, 1],

@@ -1,6 +1,6 @@
 import { accountOnNetwork } from '@/core/appState/accountOnNetwork';
 import type { WalletAccount } from '@/core/appState/appState';
-import { createBackoff } from '@/core/calls/backoff';
+import { createBackoff, createBackoffFailable } from '@/core/calls/backoff';
 import { errorText, logger } from '@/core/log';
 import type { Network } from '@/core/network';
 import { type TextKey, t } from '@/i18n/t';
@@ -146,17 +146,21 @@ async function admitRecipient({ recipient, network, signal }: Deletion, host: De
   return address;
 }
 
-/** Null when the wallet is seen to hold nothing. The coins come last, so that no wait lies between them and the end. */
+/**
+ * Null when the wallet is seen to hold nothing. The coins come last, so that no wait lies between them and the end. What fails
+ * is tried again: the emptied wallet can't be deleted anew.
+ */
 async function lookAgain(deletion: Deletion, host: DeletionHost, sweptAt: number) {
   const { account, network, signal } = deletion;
   signal.throwIfAborted();
   const look = async () => {
     const obstacle = (await findObstacle(account, network)) ?? (await findMainnetFunds(deletion, host));
-    if (obstacle?.isUnread) return stopped('deleteAccount.error.unread');
+    if (obstacle?.isUnread) throw new Error(obstacle.title);
     const hasFunds = obstacle || (await hasCoins(account.address, network, host, sweptAt));
     return hasFunds ? stopped('deleteAccount.error.hasFunds') : null;
   };
-  const end = await look().catch((error) => {
+  const retry = createBackoffFailable({ clock: host.clock, maxFailureCount: 3, maxDelay: 2000 });
+  const end = await retry('look', look, { signal }).catch((error) => {
     notes.warn(errorText(error));
     return stopped('deleteAccount.error.unread');
   });
