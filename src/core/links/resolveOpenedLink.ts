@@ -10,16 +10,22 @@ import { isWebUrl, parseUrl, schemeOf } from './urls';
 export const resolveOpenedLink = (text: string, isTestnet: boolean): ResolvedUrl | null =>
   resolveUrl(text, isTestnet) ?? (asksForSomething(text) ? { type: 'error', error: 'InvalidRequest' } : null);
 
+/** Web apps lead to the wallet by these. One without a request only brings it to the front. */
+export function isTonConnectLink(url: URL): boolean {
+  const isOurs = isWebUrl(url) && SupportedDomains.includes(url.host.toLowerCase());
+  return (
+    schemeOf(url) === TON_CONNECT_SCHEME || (isOurs && url.pathname.toLowerCase().includes(sharedPrefixes.tonConnect))
+  );
+}
+
 function asksForSomething(text: string): boolean {
   const url = parseUrl(text);
   if (!url) return false;
-  const scheme = schemeOf(url);
   const host = url.host.toLowerCase();
-  if (tonSchemes.includes(scheme)) return host !== '';
-  // Web apps lead back to the wallet by links without a request.
-  if (scheme === TON_CONNECT_SCHEME) return host === 'sendtransaction';
+  if (tonSchemes.includes(schemeOf(url))) return host !== '';
+  if (isTonConnectLink(url)) return host === 'sendtransaction';
   const path = url.pathname.toLowerCase();
-  if (!isWebUrl(url) || !SupportedDomains.includes(host) || path.includes(sharedPrefixes.tonConnect)) return false;
+  if (!isWebUrl(url) || !SupportedDomains.includes(host)) return false;
   const { prefixes, paths } = claimedPaths(host);
   return paths.includes(path) || prefixes.some((prefix) => path.startsWith(prefix));
 }

@@ -36,7 +36,9 @@ const readings = new Map<string, [read: (value: string, isJetton: boolean) => Pa
 
 /** Reads a request for TON or a jetton, to the address or name that ends the path. */
 export function resolveTransferUrl({ path, query }: ParsedLink): ResolvedUrl<TransferKind | 'error'> {
-  const target = readTarget(path.replace(/^\/(transfer|TRANSFER)\//, '').replace(/^\/|\/$/g, ''));
+  const text = path.replace(/^\/(transfer|TRANSFER)\//, '').replace(/^\/|\/$/g, '');
+  // Addresses have these three, and some who make links escape them.
+  const target = readTarget(text.replace(/%(2B|2F|3A)/gi, decodeURIComponent));
   if (!target) return { type: 'error', error: 'InvalidAddress' };
   const fields = readFields(query);
   if (typeof fields === 'string') return { type: 'error', error: fields };

@@ -52,6 +52,8 @@ test.each([
   `TON://Transfer/${recipient}/`,
   `http://QUILLON.test/TRANSFER/${recipient}/`,
   `https://www.sandbox.quillon.test/transfer/${recipient.toString({ urlSafe: false })}`,
+  `ton://transfer/${encodeURIComponent(recipient.toString({ urlSafe: false }))}`,
+  `${web}/transfer/${encodeURIComponent(recipient.toRawString())}`,
 ])('%s is the same transfer as the bare address', (link) => expect(resolve(link)).toEqual(resolve(`${recipient}`)));
 
 test.each([

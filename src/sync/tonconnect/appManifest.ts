@@ -79,7 +79,7 @@ export function domainOfApp(url: string): string {
   return normal ? extractDomain(normal) : '';
 }
 
-/** A proof signs its holder in at the app's domain, so a page gets one only for its own host or one below it. */
+/** A proof signs its holder in at the app's domain. Whoever has a host may have one for it, and for those below it. */
 export function maySpeakFor(pageHost: string, appHost: string): boolean {
   const own = withoutWww(pageHost);
   return own !== '' && (withoutWww(appHost) === own || appHost.endsWith(`.${own}`));

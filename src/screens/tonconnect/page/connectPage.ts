@@ -5,6 +5,7 @@ import type { TonConnectAuthResult } from '@/navigation/params/tonconnect';
 import { extensionKey } from '@/sync/apps/extensions';
 import { domainOfApp, getAppManifest, maySpeakFor } from '@/sync/tonconnect/appManifest';
 import { connectionsOf, findPageApp, isMadeBy, saveAppConnection } from '@/sync/tonconnect/connectedApps';
+import { isConnectable } from '@/sync/tonconnect/isOwnSite';
 import { isUnanswered } from '@/ton/client/http';
 import { type ConnectItemReply, isRemote, TonConnectBridgeType } from '@/tonconnect/connectRecords';
 import {
@@ -44,8 +45,11 @@ async function readRequest(protocolVersion: unknown, request: unknown, context: 
     if (asksOtherNetwork(request, context.wallet.isTestnet)) {
       return refuse(invalidNetwork, 'products.transactionRequest.wrongNetwork');
     }
-    const manifest = await getAppManifest(request.manifestUrl, ({ url }) =>
-      maySpeakFor(extractDomain(context.endpoint), domainOfApp(url)),
+    // Its own site, as by a link. Our services are connected by their own pages alone.
+    const manifest = await getAppManifest(
+      request.manifestUrl,
+      ({ url }) =>
+        maySpeakFor(extractDomain(context.endpoint), domainOfApp(url)) || isConnectable(url, context.endpoint),
     );
     if (!manifest) return refuse(new ConnectEventError(ErrorCodes.UNKNOWN_ERROR, 'Unknown app'));
     if (manifest === 'unfit') {

@@ -120,6 +120,7 @@ test('a page connects, is restored by a later one, sends, signs and disconnects'
 test.each([
   ['https://www.shop.example', 'https://shop.example'],
   ['https://shop.example', 'https://app.shop.example'],
+  ['https://app.shop.example', 'https://shop.example'],
   ['https://shop.example', 'https://shop.example/app'],
   ['https://shop.example', 'shop.example'],
 ])('a page on %s that has connected %s is known again, asks and disconnects', async (origin, url) => {
@@ -217,8 +218,8 @@ test.each([
   ['shop.example:8443', 'shop.example', false],
   ['www.example', 'shop.example', false],
   ['', '', false],
-])('a page on %s may ask for a proof for %s: %s', (page, app, may) => {
-  expect(maySpeakFor(page, app)).toBe(may);
+])('whoever has %s also has %s: %s', (host, other, has) => {
+  expect(maySpeakFor(host, other)).toBe(has);
 });
 
 test('a bad call ends without a screen, and what is no call changes nothing', async () => {

@@ -21,6 +21,10 @@ it.each([
   ['blob:https://app.test/1', 'outside', 'load'],
   [`ton://transfer/${recipient}`, 'transaction', 'transaction'],
   [`https://quillon.test/transfer/${recipient}`, 'transaction', 'transaction'],
+  // A web app has the wallet brought to the front.
+  ['https://quillon.test/ton-connect?ret=back', 'refuse', 'refuse'],
+  ['https://quillon.test/ton-connect', 'refuse', 'refuse'],
+  ['tc://?ret=back', 'refuse', 'refuse'],
   ['tg://resolve?domain=a', 'outside', 'outside'],
   ['intent://app.test/#Intent;end', 'outside', 'outside'],
   ['file:///etc/hosts', 'outside', 'outside'],

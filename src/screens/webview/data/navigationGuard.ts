@@ -2,6 +2,7 @@ import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { extractDomain } from '@/core/links/domains';
 import { openOutside } from '@/core/links/openOutside';
 import type { ResolvedUrl } from '@/core/links/resolvedUrl';
+import { isTonConnectLink } from '@/core/links/resolveOpenedLink';
 import { resolveUrl } from '@/core/links/resolveUrl';
 import { isWebUrl, parseUrl, schemeOf } from '@/core/links/urls';
 import { useNetwork } from '@/core/network';
@@ -31,6 +32,8 @@ export function judgeNavigation(target: string, pageUrl: string, isTestnet: bool
   // The user has come from no other app, and mustn't be sent to this page's choice by the next payment.
   const link = resolveUrl(target, isTestnet, () => {});
   if (link) return link;
+  // The wallet is in front already, and the page waits there for its answer.
+  if (isTonConnectLink(url)) return 'refuse';
   if (protectNavigation(target, pageUrl)) return 'load';
   return safeMode && (isWebUrl(url) || schemeOf(url) === 'blob') ? 'load' : 'outside';
 }
