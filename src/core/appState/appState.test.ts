@@ -50,6 +50,9 @@ test.each([
   ['no contract version', second({}), 1, 0],
   ['a selection beyond the end', { version: 2, selected: 5, addresses: [account(1), account(2)] }, 2, 0],
   ['a selection below zero', { version: 2, selected: -1, addresses: [account(1), account(2)] }, 2, 0],
+  ['a selection that is no number', { version: 2, selected: null, addresses: [account(1), account(2)] }, 2, 0],
+  ['no utility key', { version: 2, selected: 0, addresses: [sealed(1)] }, 1, 0],
+  ['a record that breaks off', JSON.stringify({ ...second({}), addresses: [1, 2, 3].map(account) }).slice(0, -9), 2, 0],
   ['a selection', { version: 2, selected: 1, addresses: [account(1), account(2)] }, 2, 1],
 ])('reads %s', (_name, record, count, selected) => {
   if (record) write(record);
@@ -77,6 +80,14 @@ test('what is written reads the same, with the address text of the given network
   expect(getAppState()).toEqual(state);
   setAppState(null, true);
   expect(storage.keys()).toEqual([]);
+});
+
+test('a record that breaks off is copied aside before the rest of it is written anew', () => {
+  const half = JSON.stringify({ version: 2, selected: 1, addresses: [account(1), account(2)] }).slice(0, -9);
+  write(half);
+  setAppState(getAppState(), false);
+  expect(getAppState().addresses).toHaveLength(1);
+  expect(JSON.parse(storage.getString('app_state_rescue')!).record).toBe(half);
 });
 
 test('a damaged account stays in the record, and is rescued before a new key shuts it', () => {

@@ -47,14 +47,15 @@ const sealedAccount = {
 const accountSchema = z
   .object({
     ...sealedAccount,
-    utilityKey: base64Schema,
+    // The phrase gives a lost one anew.
+    utilityKey: base64Schema.catch(() => new Uint8Array()),
     version: z.enum(WalletVersions).default(WalletVersions.v4R2),
   })
   .transform(({ address, ...account }): WalletAccount => ({ ...address, ...account }));
 
 /** Each account is read alone. Those that don't read are `damaged`; a record of nothing else doesn't read either. */
 const recordSchema = z
-  .object({ version: z.literal(2), selected: z.number(), addresses: z.array(z.unknown()) })
+  .object({ version: z.literal(2), selected: z.number().catch(0), addresses: z.array(z.unknown()) })
   .transform(({ addresses: entries, selected }) => {
     const accounts = entries.map((entry) => accountSchema.safeParse(entry).data);
     const addresses = accounts.filter((account) => account !== undefined);
@@ -104,7 +105,7 @@ export function sealUtilityKeys(isTestnet: boolean): void {
  */
 export function rescueUnreadAppState(): void {
   const record = storage.getString(KEY);
-  if (!record || recordSchema.safeParse(readRecord()).success || storage.getString(RESCUE_KEY)) return;
+  if (!record || recordSchema.safeParse(parse(record)).success || storage.getString(RESCUE_KEY)) return;
   const ref = storedTogether.getString(storageRefKey);
   const copy = {
     record,
@@ -185,10 +186,22 @@ function write(state: AppState, isTestnet: boolean, damaged: readonly unknown[] 
 function readRecord(): unknown {
   const text = storage.getString(KEY);
   if (!text) return undefined;
+  const record = parse(text);
+  if (record !== undefined) return record;
+  warn('Failed to parse app state');
+  return wholeAccounts(text);
+}
+
+/** Of a record that breaks off half-way, the accounts before that. */
+function wholeAccounts(text: string): unknown {
+  const addresses = text.match(/\{[^{}]*\}/g)?.map(parse);
+  return addresses && { version: Number(/"version":\s*(\d+)/.exec(text)?.[1]), selected: 0, addresses };
+}
+
+function parse(text: string): unknown {
   try {
     return JSON.parse(text);
   } catch {
-    warn('Failed to parse app state');
     return undefined;
   }
 }

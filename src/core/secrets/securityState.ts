@@ -2,6 +2,7 @@ import { atom, useAtomValue, useSetAtom } from 'jotai';
 import { atomWithLazy } from 'jotai/utils';
 import { storage } from '../stores/storage';
 import { storedTogether, storeTogether } from '../stores/storeTogether';
+import { passcodeEncKey } from './applicationKeyNames';
 
 export const PasscodeState = { NotSet: 'not-set', Set: 'set' } as const;
 export type PasscodeState = (typeof PasscodeState)[keyof typeof PasscodeState];
@@ -13,7 +14,16 @@ export type BiometricsState = (typeof BiometricsState)[keyof typeof BiometricsSt
 export const passcodeStateKey = 'passcode-state';
 export const biometricsStateKey = 'biometrics-state';
 
-export const getPasscodeState = () => readMember(passcodeStateKey, PasscodeState);
+/** The reference under which the application key lies wrapped by a passcode, told by that copy alone. */
+export const refOfPasscodeCopy = (): string | undefined =>
+  storage
+    .keys()
+    .find((key) => key.startsWith(passcodeEncKey))
+    ?.slice(passcodeEncKey.length);
+
+/** Where the state is lost, the copy says that there is a passcode: its owner would be told that the wallets are gone. */
+export const getPasscodeState = (): PasscodeState | null =>
+  readMember(passcodeStateKey, PasscodeState) ?? (refOfPasscodeCopy() === undefined ? null : PasscodeState.Set);
 export function storePasscodeState(state: PasscodeState): void {
   // A new passcode has stored it already, and must not be reported as failed for a second write.
   if (state !== getPasscodeState()) storeTogether({ [passcodeStateKey]: state });

@@ -15,7 +15,7 @@ export function deriveUtilityKey(words: readonly string[]): Promise<Uint8Array> 
 const LENGTH = 64;
 const isSealed = (stored: Uint8Array) => stored.length === LENGTH + SEAL_LENGTH;
 
-/** Another device has sealed the key. The phrase gives it anew: `renewUtilityKey`. */
+/** Another device has sealed the key, or there is none. The phrase gives it anew: `renewUtilityKey`. */
 export class LostUtilityKeyError extends Error {}
 
 /** As the device keeps it. While the device key can't be read it stays as it is: a wallet must be saved all the same. */
@@ -30,6 +30,7 @@ export function sealUtilityKey(key: Uint8Array): Uint8Array {
 
 /** Raises while the device key can't be read, and `LostUtilityKeyError`. */
 export function openUtilityKey(stored: Uint8Array): Uint8Array {
+  if (stored.length === 0) throw new LostUtilityKeyError('There is no utility key');
   if (!isSealed(stored)) return stored;
   const deviceKey = getDeviceKey();
   try {

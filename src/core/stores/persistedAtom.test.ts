@@ -43,6 +43,14 @@ test('a fallback stands in for what is absent or unreadable, and is not stored',
   expect(root.get(cell)).toEqual({ name: 'fallback' });
 });
 
+test('what is no number reads as absent', () => {
+  const cell = persistedAtom(store, KEY, 'number', 7);
+  for (const text of ['x', '{}', '1e999', 'NaN']) {
+    store.set(KEY, text);
+    expect(createStore().get(cell)).toBe(7);
+  }
+});
+
 test('on a full device a preference changes in memory, and what must be stored does not change', () => {
   const full = { ...store, set: vi.fn().mockThrow(new Error('No space left')) };
   const preference = persistedAtom(full, KEY, 'boolean', false);

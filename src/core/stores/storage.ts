@@ -6,6 +6,7 @@ import './json';
 /** A synchronous store on the device. Absent reads undefined, which differs from false, 0 and the empty text. */
 export interface KeyValueStore {
   getString(key: string): string | undefined;
+  /** What is no finite number reads as absent. */
   getNumber(key: string): number | undefined;
   getBoolean(key: string): boolean | undefined;
   /** What is no Base64 reads as absent. */
@@ -50,6 +51,10 @@ function open(id?: string): KeyValueStore {
 function withBytes(store: DeviceStore): KeyValueStore {
   return {
     ...store,
+    getNumber: (key) => {
+      const value = store.getNumber(key);
+      return Number.isFinite(value) ? value : undefined;
+    },
     getBytes: (key) => {
       const text = store.getString(key);
       try {

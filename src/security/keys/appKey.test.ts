@@ -114,6 +114,16 @@ test('reads and moves keys that earlier releases left', async () => {
   await expect(getApplicationKey()).rejects.toThrow('Storage type invalid');
 });
 
+test('a passcode opens the wallets though the notes beside its copy of the key are lost', async () => {
+  const sealed = await generateNewKeyAndEncryptWithPasscode(secret, '123456', ignore);
+  await encryptAndStoreAppKeyWithBiometrics('123456');
+  for (const key of ['passcode-state', 'ton-storage-ref', 'ton-storage-kind', 'passcode-length']) storage.delete(key);
+  expect([getPasscodeState(), loadPasscodeLength()]).toEqual(['set', 6]);
+  expect([await decryptData(sealed), await decryptData(sealed, '123456')]).toEqual([secret, secret]);
+  await updatePasscode('123456', '2222', ignore);
+  expect(await decryptData(sealed, '2222')).toEqual(secret);
+});
+
 test('a store that asks nobody is no way past a passcode', async () => {
   const key = randomBytes(32);
   await fillLegacyVault(DEFAULT_REF, toBase64(key));

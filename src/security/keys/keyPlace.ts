@@ -6,6 +6,7 @@ import {
   storageKindKey,
   storageRefKey,
 } from '@/core/secrets/applicationKeyNames';
+import { refOfPasscodeCopy } from '@/core/secrets/securityState';
 import { storage } from '@/core/stores/storage';
 import { storedTogether } from '@/core/stores/storeTogether';
 import { fromBase64 } from '@/ton/bytes';
@@ -28,7 +29,7 @@ export function loadKeyStorageType(): KeyStorageKind {
 /** Names what holds the application key on this device. */
 export const loadKeyStorageRef = (): string => storedKeyRef() ?? 'ton-application-key-v5';
 
-export const storedKeyRef = (): string | undefined => storedTogether.getString(storageRefKey);
+export const storedKeyRef = (): string | undefined => storedTogether.getString(storageRefKey) || refOfPasscodeCopy();
 
 /** Where the default store keeps the key for "local-authentication". */
 export function plainCopyKey(): string {

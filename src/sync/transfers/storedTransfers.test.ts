@@ -1,4 +1,5 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
+import { sharedStoragePersistence } from '@/core/stores/storage';
 import { mainnet, openPaymentRig, personOf } from '@/testing/paymentRig';
 import { openSolanaRig } from '@/testing/solanaRig';
 import stored from '@/testing/storedTransfers.json' with { type: 'json' };
@@ -6,6 +7,7 @@ import { WalletVersions } from '@/ton/wallets/versions';
 import { sampleWallets } from '../../../localnet/people';
 import { pay } from '../../../localnet/ton/treasury';
 import { pendingSolanaTransactionsState, pendingTransactionsState } from './pendingTransfers';
+import { readStoredWallets } from './storedTransfers';
 
 // What the versions before `Life` have stored: of each kind, its key and its text.
 
@@ -76,4 +78,18 @@ test('what older versions have stored on Solana goes on as it stood', { timeout:
   await rig.pass(100);
   expect([news, rig.store.keys()]).toEqual([['failed', 'failed'], []]);
   await rig.close();
+});
+
+test('a stored transfer that is damaged hides no open one', () => {
+  const [key, text] = stored.ton.open as [string, string];
+  const wallet = JSON.parse(text);
+  const [open] = wallet.transfers;
+  const damaged = [null, {}, { ...open, lastLt: 'x' }, { ...open, body: 'x' }, { ...open, seqno: '1' }];
+  const read = (record: object) => {
+    sharedStoragePersistence.set(key, JSON.stringify({ ...wallet, ...record }));
+    return readStoredWallets(sharedStoragePersistence).flatMap(({ transfers }) => transfers.map(({ seqno }) => seqno));
+  };
+  onTestFinished(() => sharedStoragePersistence.clearAll());
+  expect(read({ transfers: [...damaged, open] })).toEqual([open.seqno]);
+  expect(read({ transfers: [{ ...open, record: { fees: 'x' } }], lastSeen: 7 })).toEqual([open.seqno]);
 });

@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import { type Network, networkName } from '@/core/network';
+import { tolerantList } from '@/core/service/schemas';
 import { type KeyValueStore, readJson } from '@/core/stores/storage';
 import { Address } from '@/ton/address';
 import { fromBase64, toBase64 } from '@/ton/bytes';
@@ -9,11 +10,21 @@ import { hasEnded, isOpen, type Life } from './transferLife';
 
 const PREFIX = 'openTransfers/';
 
-const asText = <Value>(decode: (text: string) => Value, encode: (value: Value) => string) =>
+const asText = <Value>(read: (text: string) => Value, encode: (value: Value) => string) =>
   z.codec(
     z.string(),
     z.custom<Value>((value) => value !== null && value !== undefined),
-    { decode, encode },
+    {
+      decode(text, context) {
+        try {
+          return read(text);
+        } catch (error) {
+          context.issues.push({ code: 'custom', message: String(error), input: text });
+          return z.NEVER;
+        }
+      },
+      encode,
+    },
   );
 const big = asText<bigint>(BigInt, String);
 const bytes = asText<Uint8Array>(fromBase64, toBase64);
@@ -85,7 +96,8 @@ const fieldsSchema = z.object({
   lastLt: big,
   nodeTime: z.number(),
   signedAt: z.number(),
-  record: recordSchema.optional(),
+  /** It only names the transfer. */
+  record: recordSchema.optional().catch(undefined),
   isUnlisted: z.boolean().optional(),
   /** These three say where it stands. With `hasEnded`, the first means that the user may take it for cancelled. */
   hasLapsed: z.boolean(),
@@ -122,13 +134,18 @@ const walletSchema = z.object({
 });
 /** What the device remembers of one wallet's posting on one network. */
 export type StoredWallet = z.output<typeof walletSchema>;
+/** A transfer that can't be read must not hide an open one: the user would pay again. */
+const readableSchema = walletSchema.extend({
+  transfers: tolerantList(transferSchema),
+  lastSeen: walletSchema.shape.lastSeen.catch(undefined),
+});
 
 export const walletKey = (wallet: Address, network: Network): string =>
   `${PREFIX}${networkName(network)}/${wallet.toRawString()}`;
 
 export function readStoredWallets(store: KeyValueStore): StoredWallet[] {
   const keys = store.keys().filter((key) => key.startsWith(PREFIX));
-  return keys.flatMap((key) => readJson(store, key, walletSchema) ?? []);
+  return keys.flatMap((key) => readJson(store, key, readableSchema) ?? []);
 }
 
 export function storeWallet(store: KeyValueStore, wallet: StoredWallet): void {
