@@ -53,6 +53,7 @@ it('leads from a payment back to a web app, and to no other payment', () => {
     applyReturnStrategy(encodeURIComponent(link));
   }
   expect(openURL).not.toHaveBeenCalled();
-  applyReturnStrategy(encodeURIComponent('https://example.org/a?b=c'));
-  expect(openURL.mock.calls).toEqual([['https://example.org/a?b=c']]);
+  const link = 'https://example.org/a?next=%2Fb%3Fc%3Dd%26e%3D100%25';
+  for (const strategy of [encodeURIComponent(link), link]) applyReturnStrategy(strategy);
+  expect(openURL.mock.calls).toEqual([[link], [link]]);
 });
