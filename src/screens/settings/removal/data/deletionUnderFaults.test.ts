@@ -9,6 +9,7 @@ import { seededRandom } from '@/testing/seededRandom';
 import { Address } from '@/ton/address';
 import { toNano } from '@/ton/coins';
 import { WalletContractV3R2 } from '@/ton/wallets/classic';
+import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { dollarMaster } from '../../../../../localnet/ton/genesis';
 import { deleteWallet } from './deleteWallet';
@@ -45,21 +46,26 @@ test('no wallet is forgotten that holds something, whatever TON servers say', { 
     const { keys, wallet } = personOf(`leaver ${SEED} ${run}`, version);
     const address = `${wallet.address}`;
     const old = WalletContractV3R2.create({ workchain: 0, publicKey: keys.publicKey }).address;
+    const isV4 = version === WalletVersions.v4R2;
+    const twin = contractFromPublicKey(keys.publicKey, isV4 ? WalletVersions.v5R1 : WalletVersions.v4R2).address;
+    const dollars = { amount: '5000000', jetton: `${dollarMaster.mainnet}` };
     const gifts = {
       coins: () => control.fund({ address, amount: `${toNano('3')}` }),
-      dollars: () => control.fund({ address, amount: '5000000', jetton: `${dollarMaster.mainnet}` }),
+      dollars: () => control.fund({ address, ...dollars }),
+      'dollars on the other wallet': () => control.fund({ address: `${twin}`, ...dollars }),
       stake: () => control.stake({ address, pool: pool!, amount: `${toNano('50')}` }),
       'an old wallet': () => control.fund({ address: `${old}`, amount: `${toNano('3')}` }),
     };
     const places = {
       coins: address,
       dollars: dollarWallet(localnet, wallet.address),
+      'dollars on the other wallet': dollarWallet(localnet, twin),
       stake: pool!,
       'an old wallet': old,
     };
     const held = () => ({
       coins: chain.account(wallet.address).balance,
-      dollars: dollarsOf(localnet, wallet.address),
+      dollars: dollarsOf(localnet, wallet.address) + dollarsOf(localnet, twin),
       old: chain.account(old).balance,
     });
     await gifts.coins();
@@ -123,6 +129,9 @@ test('no wallet is forgotten that holds something, whatever TON servers say', { 
       if (end.type === 'deleted') break;
     }
     if (left) wrong.push(`${run} (${trouble}, ${gift}, ${isLate ? 'late' : 'early'}): forgotten with ${left}`);
+    const sent = rig.historyOf(wallet.address).flatMap(({ outMessages }) => outMessages);
+    const isAstray = sent.some(({ info }) => info.type !== 'internal' || !info.dest.equals(friend));
+    if (isAstray || sent.length > sweeps) wrong.push(`${run} (${trouble}): ${sent.length} sent for ${sweeps} sweeps`);
     rig.lies = 0;
     rig.oldAnswers = { share: 0, blocks: 0 };
     await control.lag({ blocks: 0 });
