@@ -55,18 +55,18 @@ export async function migrate(migration: Migration, host: MigrationHost): Promis
       const config = await retry('config', () => fetchOnce(chainConfigQuery(network)), { signal });
       const timeout = transferTimeout(state.now);
       const all = { amount: 0n, amountAll: true, payload: null, stateInit: null, bounce: false };
-      const transfer = buildTransfer(
-        { wallet, messages: [{ ...all, target: destination.toRawString() }] },
-        { ...state, timeout, secretKey: keyPair.secretKey },
-      );
+      const draft = { wallet, messages: [{ ...all, target: destination.toRawString() }] };
+      const unsigned = buildTransfer(draft, { ...state, timeout });
       // Less would be burnt. An old answer, or a wrong one, would leave coins behind unseen: so both have to say it.
-      const isLess = (seen: WalletState) => seen.balance <= estimateFees(config, transfer, seen, timeout);
+      const isLess = (seen: WalletState) => seen.balance <= estimateFees(config, unsigned, seen, timeout);
       const lookAgain = () => fetchAccountNow(client(network), wallet.address);
-      if (isLess(state) && isLess(walletState(await retry('account', lookAgain, { signal }), state.seqno))) continue;
+      const seen = isLess(state) ? walletState(await retry('account', lookAgain, { signal }), state.seqno) : state;
+      if (isLess(seen)) continue;
 
       signal.throwIfAborted();
+      const transfer = buildTransfer(draft, { ...state, timeout, secretKey: keyPair.secretKey });
       onStep({ type: 'transfer', address: wallet.address });
-      const record = { fees: 0n, amount: -state.balance, address: destination, body: null };
+      const record = { fees: 0n, amount: -seen.balance, address: destination, body: null };
       const request = { transfer, network, state, record, recipients: [destination], isUnlisted: true };
       const outcome = await openTransfers.post(request);
       if (outcome.status !== 'sent') {
