@@ -1,5 +1,5 @@
-import { afterEach, expect, test, vi } from 'vitest';
-import { queryClient } from '../cache/queryClient';
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
+import { queryClient, touchDoubtful } from '../cache/queryClient';
 import { getAppManifest } from './appManifest';
 
 const url = 'https://app.test/manifest.json';
@@ -28,6 +28,18 @@ test('only a manifest that the caller can use is kept', async () => {
   // Another caller may need another one. Until it is there, the first keeps its own.
   expect(await getAppManifest(url, () => false)).toBeNull();
   expect(await getAppManifest(url, isFit)).toEqual(good);
+});
+
+test('a site that has moved is known under its new address a day later, once its host has said so', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const moved = { ...good, url: 'https://moved.test' };
+  const read = () => getAppManifest(url, () => true);
+  answer(good, '', moved);
+  expect(await read()).toEqual(good);
+  vi.setSystemTime(Date.now() + 86_400_001);
+  touchDoubtful();
+  expect([await read(), await read(), await read()]).toEqual([good, moved, moved]);
 });
 
 test('a name has one line, and turns no other text around', async () => {

@@ -9,6 +9,8 @@ import { queryClient } from '../cache/queryClient';
 import { labelSchema } from '../jettons/fields';
 
 const LONGEST_READ_MS = 20_000;
+/** While there is an older one. */
+const LONGEST_CHECK_MS = 5000;
 /** Characters, with room for an icon written into its URL. A manifest is kept for good, before anybody has approved it. */
 const LARGEST_MANIFEST = 200_000;
 
@@ -18,17 +20,14 @@ const manifestSchema = appManifestCodec.extend({ name: labelSchema });
  * Null when the text is no web address, or the answer no manifest. Raises when nobody answers, and an `HttpError` with
  * the status for an error status.
  */
-export async function fetchManifest(link: string): Promise<AppManifest | null> {
+export async function fetchManifest(link: string, timeout = LONGEST_READ_MS): Promise<AppManifest | null> {
   const url = parseUrl(link);
   if (!url || !isWebUrl(url)) {
     captureError(new Error('Invalid URL'), 'fetchManifest', { link });
     warn('fetchManifest error: Invalid URL');
     return null;
   }
-  const { status, body } = await sendRequest(
-    { url: url.href, method: 'GET', headers: {} },
-    { timeout: LONGEST_READ_MS },
-  );
+  const { status, body } = await sendRequest({ url: url.href, method: 'GET', headers: {} }, { timeout });
   const manifest = status === 200 && manifestSchema.safeParse(body).data;
   return manifest && JSON.stringify(manifest).length <= LARGEST_MANIFEST ? manifest : null;
 }
@@ -46,19 +45,21 @@ const manifestQuery = (url: string) =>
   });
 
 /**
- * The cached manifest, else what `fetchManifest` gives. One that the caller can't use is "unfit": it isn't kept, and the next
- * call asks again.
+ * The cached manifest, else what `fetchManifest` gives. After a day the cache doubts its own, since a site may have moved, and
+ * has it only until the host answers. One that the caller can't use is "unfit": it isn't kept, and the next call asks again.
  */
 export async function getAppManifest(
   url: string,
   isFit: (manifest: AppManifest) => boolean,
 ): Promise<AppManifest | 'unfit' | null> {
   const { queryKey } = manifestQuery(url);
-  const cached = queryClient.getQueryData(queryKey);
-  if (cached && isFit(cached)) return cached;
-  const manifest = await fetchManifest(url);
-  if (manifest && !isFit(manifest)) return 'unfit';
-  if (manifest) queryClient.setQueryData(queryKey, manifest);
+  const cached = queryClient.getQueryState(queryKey);
+  const known = cached?.data && isFit(cached.data) ? cached.data : null;
+  if (known && !cached?.isInvalidated) return known;
+  const manifest = await (known ? fetchManifest(url, LONGEST_CHECK_MS).catch(() => null) : fetchManifest(url));
+  if (!manifest) return known;
+  if (!isFit(manifest)) return 'unfit';
+  queryClient.setQueryData(queryKey, manifest);
   return manifest;
 }
 
