@@ -15,7 +15,8 @@ import { coverDialogs } from '@/ui/feedback/dialogs';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useExplainFailure } from './keys/explainBiometrics';
-import { loadPasscodeLength } from './keys/keyPlace';
+import { hasPasscodeCopy } from './keys/keyPlace';
+import { sayUnreadable } from './keys/sayUnreadable';
 import {
   loadCurrentWalletKeysWithDelay,
   loadWalletKeys,
@@ -25,7 +26,7 @@ import {
 import { useAppBlur } from './lock/AppBlur';
 import { type Agreement, agree } from './lock/agreement';
 import { updateLastAuthTimestamp } from './lock/lock';
-import { PasscodeInput } from './passcode/PasscodeInput';
+import { PresentPasscodeInput } from './passcode/PresentPasscodeInput';
 import { useSpaceBelowPad } from './passcode/useSpaceBelowPad';
 import { confirmLogout, useLogoutAndReset } from './removal/logoutAndReset';
 
@@ -110,6 +111,7 @@ function AppAuthScreen() {
     );
     setAuthInProgress(false);
     if (!isRight) {
+      if (!hasPasscodeCopy()) sayUnreadable({ overLock: true });
       setFailedPasscodes((count) => count + 1);
       throw new Error('Failed to load keys');
     }
@@ -124,12 +126,11 @@ function AppAuthScreen() {
   return (
     <View style={[StyleSheet.absoluteFill, styles.middle, { paddingBottom, backgroundColor }]}>
       {blur && !isStart ? null : (
-        <PasscodeInput
+        <PresentPasscodeInput
           level={1}
           style={styles.pad}
           title={t('security.passcodeSettings.enterCurrent')}
           description={t('appAuth.description')}
-          passcodeLength={loadPasscodeLength()}
           onEntered={enterPasscode}
           onMount={useBiometrics ? unlockWithBiometrics : undefined}
           onRetryBiometrics={useBiometrics ? unlockWithBiometrics : undefined}

@@ -133,6 +133,32 @@ test.each([
   expect(getBiometricsState()).toBe(state);
 });
 
+test('where the length of the code is lost, the pad offers the other one until a code has opened the keys', async () => {
+  storage.delete('passcode-length');
+  storeBiometricsState(BiometricsState.DontUse);
+  show();
+  for (const isKnown of [false, true]) {
+    const keys = authenticate();
+    await findPad();
+    expect(screen.queryByText('Use 4-digit PIN code') === null).toBe(isKnown);
+    if (!isKnown) await press('Use 4-digit PIN code');
+    await enter('1234');
+    expect(await keys).toBe('keys');
+    await waitFor(() => expect(isPadOpen()).toBe(false));
+  }
+});
+
+test('a code is not called wrong when nothing is left that it could open', async () => {
+  storage.delete('ton-storage-passcode-nacl');
+  storeBiometricsState(BiometricsState.DontUse);
+  show();
+  const keys = authenticate();
+  await findPad();
+  await enter('1234');
+  await screen.findByText("This wallet can't be opened");
+  expect(await keys).toBe('Unable to load wallet keys');
+});
+
 test('without a passcode, only a key that is gone offers to start over, and the user may refuse', async () => {
   storePasscodeState(PasscodeState.NotSet);
   show();

@@ -11,7 +11,7 @@ import { useOutOfReach } from '@/ui/components/useOutOfReach';
 import { useObservable } from '@/ui/feedback/observable';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useAppBlur } from '../lock/AppBlur';
-import { PasscodeInput } from '../passcode/PasscodeInput';
+import { PresentPasscodeInput } from '../passcode/PresentPasscodeInput';
 import { useSpaceBelowPad } from '../passcode/useSpaceBelowPad';
 import { confirmLogout, useLogoutAndReset } from '../removal/logoutAndReset';
 import { createKeysAuth, type PasscodeOverlay } from './createKeysAuth';
@@ -69,7 +69,6 @@ function Overlay({
     description,
     showResetOnMaxAttempts = true,
   },
-  passcodeLength,
   useBiometrics,
   failedPasscodes,
   enterPasscode,
@@ -93,11 +92,10 @@ function Overlay({
       exiting={FadeOutUp}
       style={[StyleSheet.absoluteFill, styles.middle, look, containerStyle]}
     >
-      <PasscodeInput
+      <PresentPasscodeInput
         style={styles.pad}
         title={t('security.passcodeSettings.enterCurrent')}
         description={description}
-        passcodeLength={passcodeLength}
         onEntered={enterPasscode}
         onRetryBiometrics={useBiometrics && areBiometricsInUse ? retryBiometrics : undefined}
         onLogoutAndReset={showResetOnMaxAttempts && failedPasscodes > 4 ? onReset : undefined}

@@ -118,8 +118,9 @@ test('a passcode opens the wallets though the notes beside its copy of the key a
   const sealed = await generateNewKeyAndEncryptWithPasscode(secret, '123456', ignore);
   await encryptAndStoreAppKeyWithBiometrics('123456');
   for (const key of ['passcode-state', 'ton-storage-ref', 'ton-storage-kind', 'passcode-length']) storage.delete(key);
-  expect([getPasscodeState(), loadPasscodeLength()]).toEqual(['set', 6]);
+  expect([getPasscodeState(), loadPasscodeLength()]).toEqual(['set', undefined]);
   expect([await decryptData(sealed), await decryptData(sealed, '123456')]).toEqual([secret, secret]);
+  expect(loadPasscodeLength()).toBe(6);
   await updatePasscode('123456', '2222', ignore);
   expect(await decryptData(sealed, '2222')).toEqual(secret);
 });

@@ -5,7 +5,7 @@ import { confirmOwner, getAuthenticationKinds } from '@/platform/deviceAuth';
 import { readLegacyVault } from '@/platform/legacyVault';
 import { readVault, type VaultOutcome } from '@/platform/vault';
 import { fromBase64 } from '@/ton/bytes';
-import { loadKeyStorageRef, loadKeyStorageType, loadPasscodeCopy, plainCopyKey } from './keyPlace';
+import { loadKeyStorageRef, loadKeyStorageType, loadPasscodeCopy, notePasscodeLength, plainCopyKey } from './keyPlace';
 
 /** The device didn't give the application key, or didn't take it. */
 export class VaultError extends Error {
@@ -25,7 +25,9 @@ export class VaultError extends Error {
 export async function getApplicationKey(passcode?: string): Promise<Uint8Array> {
   if (passcode === undefined) return readFromDevice();
   const { salt, wrapped } = loadPasscodeCopy();
-  return doDecryptWithPasscode(passcode, salt, wrapped);
+  const key = await doDecryptWithPasscode(passcode, salt, wrapped);
+  notePasscodeLength(passcode);
+  return key;
 }
 
 export const encryptData = async (data: Uint8Array, passcode?: string): Promise<EncryptedData> =>

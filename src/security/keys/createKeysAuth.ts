@@ -8,7 +8,7 @@ import { type Agreement, agree } from '../lock/agreement';
 import { updateLastAuthTimestamp } from '../lock/lock';
 import { biometricsElsePasscode } from './biometricsElsePasscode';
 import { explainBiometrics } from './explainBiometrics';
-import { loadPasscodeLength, type PasscodeLength } from './keyPlace';
+import { hasPasscodeCopy } from './keyPlace';
 import { type AuthParams, AuthRejectReason, type KeysAuth } from './keysAuth';
 import { sayUnreadable } from './sayUnreadable';
 import {
@@ -38,7 +38,6 @@ interface Request {
 /** What the screen shows while a request waits for the passcode. */
 export interface PasscodeOverlay {
   params: AuthParams;
-  passcodeLength: PasscodeLength;
   /** The request began with biometrics, so the user may go back to them. */
   useBiometrics: boolean;
   failedPasscodes: number;
@@ -100,7 +99,7 @@ export function createKeysAuth({ setAuthInProgress, logoutAndReset }: Host) {
     else cancel();
   };
   const askForPasscode = ({ params }: Request, useBiometrics: boolean) =>
-    overlay.set({ params, passcodeLength: loadPasscodeLength(), useBiometrics, failedPasscodes: 0 });
+    overlay.set({ params, useBiometrics, failedPasscodes: 0 });
 
   const openByBiometrics = async (request: Request) => {
     const answer = agree();
@@ -184,6 +183,11 @@ export function createKeysAuth({ setAuthInProgress, logoutAndReset }: Host) {
         succeed(request, answer, keys, passcode);
       } catch (error) {
         if (isSecretDamaged(error)) return endWithoutKeys(request, answer, error, passcode);
+        if (!hasPasscodeCopy()) {
+          sayUnreadable();
+          if (request === current) fail(error);
+          return;
+        }
         const shown = overlay.get();
         if (shown && request === current) overlay.set({ ...shown, failedPasscodes: shown.failedPasscodes + 1 });
         throw new Error('Failed to load keys');

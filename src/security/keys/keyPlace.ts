@@ -8,6 +8,7 @@ import {
 } from '@/core/secrets/applicationKeyNames';
 import { refOfPasscodeCopy } from '@/core/secrets/securityState';
 import { storage } from '@/core/stores/storage';
+import { storeIfRoom } from '@/core/stores/storeIfRoom';
 import { storedTogether } from '@/core/stores/storeTogether';
 import { fromBase64 } from '@/ton/bytes';
 
@@ -46,7 +47,24 @@ export function loadPasscodeCopy(): { salt: string; wrapped: Uint8Array } {
   throw new Error(`${salt ? '' : 'Salt '}${wrapped ? '' : 'EncPassKey '}not found`);
 }
 
-/** How many digits a passcode has. */
-export type PasscodeLength = 4 | 6;
+/** Without it no code opens anything, the right one neither. */
+export function hasPasscodeCopy(): boolean {
+  try {
+    loadPasscodeCopy();
+    return true;
+  } catch {
+    return false;
+  }
+}
 
-export const loadPasscodeLength = (): PasscodeLength => (storedTogether.getNumber(passcodeLengthKey) === 4 ? 4 : 6);
+const passcodeLengths = [4, 6] as const;
+/** How many digits a passcode has. */
+export type PasscodeLength = (typeof passcodeLengths)[number];
+
+/** Undefined when nothing says it: `notePasscodeLength` does, once a code has opened the key. */
+export const loadPasscodeLength = (): PasscodeLength | undefined =>
+  passcodeLengths.find((length) => length === storedTogether.getNumber(passcodeLengthKey));
+
+export function notePasscodeLength({ length }: string): void {
+  if (!loadPasscodeLength()) storeIfRoom(storage, passcodeLengthKey, length);
+}

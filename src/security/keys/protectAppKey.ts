@@ -17,10 +17,10 @@ import { deleteFromVault, writeVault } from '@/platform/vault';
 import { toBase64, toHex } from '@/ton/bytes';
 import { getApplicationKey, VaultError } from './appKey';
 import {
+  hasPasscodeCopy,
   type KeyStorageKind,
   loadKeyStorageRef,
   loadKeyStorageType,
-  loadPasscodeCopy,
   plainCopyKey,
   storedKeyRef,
 } from './keyPlace';
@@ -129,15 +129,6 @@ function refOfReadKey(passcode?: string): string {
   const ref = loadKeyStorageRef();
   storage.set(storageRefKey, ref);
   return ref;
-}
-
-function hasPasscodeCopy(): boolean {
-  try {
-    loadPasscodeCopy();
-    return true;
-  } catch {
-    return false;
-  }
 }
 
 function hasAccounts(): boolean {

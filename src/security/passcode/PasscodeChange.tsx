@@ -17,6 +17,7 @@ import { updateLastAuthTimestamp } from '../lock/lock';
 import { useLateReturn } from '../lock/useLateReturn';
 import { PasscodeInput } from './PasscodeInput';
 import { PassingView } from './PassingView';
+import { PresentPasscodeInput } from './PresentPasscodeInput';
 import { passcodeChangeSteps } from './passcodeChangeSteps';
 import { sayPasscodeIsSet } from './sayPasscodeIsSet';
 
@@ -25,12 +26,11 @@ export function PasscodeChange() {
   const navigation = useTypedNavigation();
   const toaster = useToaster();
   const setPasscodeState = useSetPasscodeState();
-  const [presentLength] = useState(loadPasscodeLength);
-  const [{ step, input, prev = '', passcodeLength }, dispatch] = useReducer(passcodeChangeSteps, {
-    step: 'auth',
+  const [{ step, input, prev = '', passcodeLength }, dispatch] = useReducer(passcodeChangeSteps, null, () => ({
+    step: 'auth' as const,
     input: '',
-    passcodeLength: presentLength,
-  });
+    passcodeLength: loadPasscodeLength() ?? 6,
+  }));
 
   // The app may come back several times before it is unlocked.
   const [leave] = useState(() => once(() => closeWhenOnTop(navigation.base)));
@@ -67,11 +67,7 @@ export function PasscodeChange() {
     case 'auth':
       return (
         <Step key={step} isFirst>
-          <PasscodeInput
-            title={t('security.passcodeSettings.enterPrevious')}
-            passcodeLength={presentLength}
-            onEntered={prove}
-          />
+          <PresentPasscodeInput title={t('security.passcodeSettings.enterPrevious')} onEntered={prove} />
         </Step>
       );
     case 'input':
