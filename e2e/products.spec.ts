@@ -1,10 +1,11 @@
 import type { Page } from '@playwright/test';
 import { sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
+import { mints } from '../localnet/solana/tokens';
 import { fillDevice } from './support/device';
 import { swipe } from './support/drag';
 import { expect, test } from './support/localnet';
-import { button, stack } from './support/screen';
+import { button, press, stack } from './support/screen';
 
 const me = sampleWallets.v5R1.wallet.address.toString();
 const wallets = [{ phrase: samplePhrase }];
@@ -118,4 +119,24 @@ test('ten tokens are listed, and more are a tap away', async ({ localnet: { cont
   await expect(row).toHaveCount(0);
   await page.evaluate(() => testHook.back());
   await expect.poll(() => row.boundingBox()).toEqual(place);
+});
+
+test('the thousands of Solana tokens that anybody can send freeze no list and hide no savings', async ({
+  localnet: { control },
+  openPage,
+}) => {
+  const token = (address: string, name: string) => ({ address, name, symbol: name, amount: '5000000' });
+  const gifts = Array.from({ length: 2000 }, (_, at) => token(`Gift${at}`, `Gift ${at}`));
+  const body = [...gifts, token(mints.usdc, '')];
+  await control.fault({ path: '/solana/tokens', times: 1e6, status: 200, body });
+  await fillDevice(openPage, { wallets });
+  const page = await openPage('app');
+  await section(page, 'Savings').click();
+  for (const row of [/^USD Coin/, /^Staked REZA/, /^Gift 0/]) await expect(button(page, row)).toBeVisible();
+
+  await page.evaluate(() => testHook.open('ReceiveAssets'));
+  await expect(button(page, /^USD Coin/)).toBeVisible();
+  await expect(button(page, /^Gift/)).toHaveCount(9);
+  await press(page, 'Show more (1991)');
+  await expect(button(page, /^Gift/)).toHaveCount(19);
 });

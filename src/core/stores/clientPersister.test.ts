@@ -27,7 +27,8 @@ function save(persister: ClientPersister, answers: Record<string, unknown>) {
     queryClient.setQueryData([key], data);
     vi.advanceTimersByTime(1);
   }
-  const snapshot = { buster: CACHE_BUSTER, clientState: dehydrate(queryClient) };
+  const { queries } = dehydrate(queryClient);
+  const snapshot = { buster: CACHE_BUSTER, clientState: { mutations: [], queries: queries.reverse() } };
   const onWritten = vi.fn();
   persister.persistSoon(() => snapshot, onWritten);
   queryClient.clear();
@@ -108,4 +109,24 @@ test('a full device keeps the newest entries, after at most three attempts', asy
   save(persister, { balance: 'y'.repeat(5000) });
   await vi.advanceTimersByTimeAsync(1000);
   expect(getErrorLogs().filter(({ url }) => url === 'cache:write')).toMatchObject([{ message: 'full' }]);
+});
+
+test('what strangers send never makes the store too large to start from, and what stays is written out once', async () => {
+  const store = memory();
+  const persister = createClientPersister(store);
+  save(persister, { contact: 1, tokens: 'x'.repeat(1_500_000), history: 'y'.repeat(1_500_000), balance: 2 });
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(Object.keys(await restore(persister)).sort()).toEqual(['balance', 'contact', 'history']);
+
+  const queryClient = new QueryClient();
+  const toJSON = vi.fn(() => 'written');
+  queryClient.setQueryData(['tokens'], { toJSON });
+  const snapshot = { buster: CACHE_BUSTER, clientState: dehydrate(queryClient) };
+  queryClient.clear();
+  for (let times = 0; times < 2; times++) {
+    persister.persistSoon(() => ({ ...snapshot }));
+    await vi.advanceTimersByTimeAsync(1000);
+  }
+  expect(toJSON).toHaveBeenCalledTimes(1);
+  expect(await restore(persister)).toEqual({ tokens: 'written' });
 });

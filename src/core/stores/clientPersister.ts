@@ -10,12 +10,18 @@ export const CACHE_BUSTER = `27/${appVersion}/${settings.BUILD_NUMBER}`;
 
 const KEY = 'queryCache';
 const WRITE_EVERY_MS = 1000;
+/**
+ * Every start reads them all. Whoever pays the wallet leaves something here, and strangers can be thousands, with texts as long
+ * as they like.
+ */
+const MOST_LETTERS = 2_000_000;
 const ATTEMPTS = 3;
 const notes = logger('cache');
 
 /** The query cache as it was at one moment. */
 export interface CacheSnapshot {
   buster: string;
+  /** The queries that are to be kept first stand first. One that is as it was in the last snapshot is the same object. */
   clientState: DehydratedState;
 }
 
@@ -85,19 +91,38 @@ export function createClientPersister(store: SnapshotStore): ClientPersister {
 
 export const clientPersister = createClientPersister(openSnapshotStore('query'));
 
-/** A full device gets the newest half, then the newest quarter. */
-async function write(store: SnapshotStore, snapshot: CacheSnapshot): Promise<void> {
-  const newestFirst = [...snapshot.clientState.queries].sort((a, b) => b.state.dataUpdatedAt - a.state.dataUpdatedAt);
+/** A full device gets the first half, then the first quarter. */
+async function write(store: SnapshotStore, { buster, clientState }: CacheSnapshot): Promise<void> {
+  let room = MOST_LETTERS;
+  const queries = clientState.queries.map(writtenOut).filter((text) => {
+    const hasRoom = text.length <= room;
+    if (hasRoom) room -= text.length;
+    return hasRoom;
+  });
   for (let attempt = 0; ; attempt++) {
-    const queries = newestFirst.slice(0, Math.ceil(newestFirst.length / 2 ** attempt));
+    const kept = queries.slice(0, Math.ceil(queries.length / 2 ** attempt));
     try {
-      await store.set(KEY, stringifyWithBigints({ ...snapshot, clientState: { ...snapshot.clientState, queries } }));
+      await store.set(
+        KEY,
+        `{"buster":${JSON.stringify(buster)},"clientState":{"mutations":[],"queries":[${kept.join()}]}}`,
+      );
       return;
     } catch (error) {
       if (attempt === ATTEMPTS - 1) throw error;
       notes.warn(`not saved: ${errorText(error)}`);
     }
   }
+}
+
+type SavedQuery = DehydratedState['queries'][number];
+
+const texts = new WeakMap<SavedQuery, string>();
+
+/** Most answers stay as they are from one write to the next. */
+function writtenOut(query: SavedQuery): string {
+  const text = texts.get(query) ?? stringifyWithBigints(query);
+  texts.set(query, text);
+  return text;
 }
 
 function asSnapshot(value: unknown): CacheSnapshot {

@@ -1,4 +1,5 @@
 import type { InfiniteData, QueryKey } from '@tanstack/react-query';
+import { savedHints } from '../jettons/hintsFull';
 import { type About, family, lookUpFamily, type NetworkName, type SolanaNetworkName } from './family';
 
 const saved = true;
@@ -46,6 +47,8 @@ const jettonHistory = family('jettons/address/:address/master/:master/transactio
 const walletRequests = family('wallet-requests/:address', { saved });
 const webApp = family('apps/:url', { saved });
 const solanaAccount = family('solana/:address/:cluster', { saved });
+/** Those that the app knows come first. */
+const solanaTokens = family('solana/:address/:cluster/tokens', { saved: (all: unknown[]) => all.slice(0, 300) });
 const solanaHistory = family('solana/:address/:cluster/transactions', { saved: firstPages });
 const exchangeOrders = family('changelly/:address/transactions');
 const exchangeCurrencies = family('changelly/:address/:currencyTo/currencies', { saved });
@@ -135,6 +138,7 @@ export const queries = {
 
   hintsFull: family('hints/full/:address', {
     ...holdings,
+    saved: savedHints,
     // Jettons move between their own contracts, which the list names.
     isChangedBy(touched, _, hints: { addressesIndex: object } | undefined) {
       if (!hints) return false;
@@ -186,7 +190,7 @@ export const queries = {
     return {
       all,
       wallet: [...all, 'wallet'],
-      tokens: [...all, 'tokens'],
+      tokens: solanaTokens(address, network),
       transactions: solanaHistory(address, network),
       tokenTransactions: (mint: string) => [...solanaHistory(address, network), mint],
     };

@@ -57,6 +57,20 @@ test('the next run reads again what the service may have said too early', () => 
   expect(keys.map((key) => kept.find(({ queryKey }) => queryKey === key)?.state.isInvalidated)).toEqual([true, false]);
 });
 
+test('contacts come before what strangers can fill the device with, and an answer that stays is taken once', () => {
+  const [book, old, young] = [
+    queries.cloud('A', 'addressbook-v1'),
+    queries.account('A').lite,
+    queries.contractInfo('B'),
+  ];
+  for (const [updatedAt, key] of [book, old, young].entries()) queryClient.setQueryData(key, 1, { updatedAt });
+  const first = takeSnapshot().clientState.queries;
+  expect(first.map(({ queryKey }) => queryKey)).toEqual([book, young, old]);
+  queryClient.setQueryData(old, 2, { updatedAt: 4 });
+  const [, changed, ...same] = takeSnapshot().clientState.queries;
+  expect([changed!.state.data, same[0] === first[1]]).toEqual([2, true]);
+});
+
 test('an update of the app takes the answers of the last build, and not the address book', async () => {
   const book = queries.cloud('A', 'addressbook-v1');
   for (const key of [book, queries.account('A').lite]) queryClient.setQueryData(key, 'saved');

@@ -7,26 +7,40 @@ import { isEarly, queryClient } from './queryClient';
 
 const notes = logger('cache');
 
-/** Every answer whose family says that it is saved, also when its last refetch failed. */
+type SavedQuery = CacheSnapshot['clientState']['queries'][number];
+
+/** By the state that it shows. */
+const taken = new WeakMap<object, SavedQuery>();
+
+/**
+ * Every answer whose family says that it is saved, also when its last refetch failed. What the user has entered comes first,
+ * then the newest.
+ */
 export function takeSnapshot(client = queryClient): CacheSnapshot {
   const { queries } = dehydrate(client, {
     shouldDehydrateMutation: () => false,
     shouldDehydrateQuery: ({ state, queryKey }) => state.data !== undefined && !!about(queryKey).saved,
   });
+  const saved = queries.map((entry) => {
+    const { state } = client.getQueryCache().get(entry.queryHash)!;
+    // The second read may come too late for this run of the app.
+    const isInvalidated = state.isInvalidated || isEarly(entry.queryHash);
+    const last = taken.get(state);
+    if (last?.state.isInvalidated === isInvalidated) return last;
+    const next = savedQuery(entry, isInvalidated);
+    taken.set(state, next);
+    return next;
+  });
+  const rank = ({ queryKey }: SavedQuery) => (about(queryKey).isOwn ? 0 : 1);
+  saved.sort((one, other) => rank(one) - rank(other) || other.state.dataUpdatedAt - one.state.dataUpdatedAt);
+  return { buster: CACHE_BUSTER, clientState: { mutations: [], queries: saved } };
+}
+
+function savedQuery(entry: SavedQuery, isInvalidated: boolean): SavedQuery {
+  const { saved } = about(entry.queryKey);
+  const data = typeof saved === 'function' ? saved(entry.state.data as never) : entry.state.data;
   const settled = { status: 'success', error: null, fetchFailureCount: 0, fetchFailureReason: null } as const;
-  return {
-    buster: CACHE_BUSTER,
-    clientState: {
-      mutations: [],
-      queries: queries.map((entry) => {
-        const { saved } = about(entry.queryKey);
-        const data = typeof saved === 'function' ? saved(entry.state.data as never) : entry.state.data;
-        // The second read may come too late for this run of the app.
-        const isInvalidated = entry.state.isInvalidated || isEarly(entry.queryHash);
-        return { ...entry, state: { ...entry.state, ...settled, isInvalidated, data } };
-      }),
-    },
-  };
+  return { ...entry, state: { ...entry.state, ...settled, isInvalidated, data } };
 }
 
 let restored: Promise<void> | undefined;

@@ -25,6 +25,9 @@ export const labelSchema = z.string().transform((text) =>
     .replace(/(\p{M}{2})\p{M}+/gu, '$1'),
 );
 
+/** The link to a token's picture, or empty. Its maker may have written the picture into it, and a large one fills the device. */
+export const pictureSchema = z.string().transform((link) => (link.length > 4000 ? '' : link));
+
 /** A token's symbol. It follows amounts, and must not lengthen them: 5 of "000 BEAN" are no five thousand. */
 export const symbolSchema = labelSchema.transform((text) => {
   // Two signs that look like a blank, and are none.

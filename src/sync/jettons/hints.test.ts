@@ -4,7 +4,7 @@ import { fetchOnce, queryClient } from '../cache/queryClient';
 import { getLiquidStakingAddress } from '../parties/knownPools';
 import { filterHint, getHintFull, type HintFilter } from './hintFilter';
 import { extraCurrencyHintsQuery, getJettonHint, hintsFullQuery } from './hints';
-import { UNREADABLE } from './hintsFull';
+import { savedHints, UNREADABLE } from './hintsFull';
 import { getSpecialJetton } from './known';
 import { fetchJettonMasterContent } from './masterContent';
 
@@ -85,6 +85,14 @@ test('what anybody can mint neither freezes the app nor breaks its lines', async
     [null, 0, 'AB', 'BEAN'],
     [null, 0, 'Bean', 'TDSU'],
   ]);
+});
+
+test("of a stranger's thousands of tokens the device keeps a few hundred, and calls none of the others absent", async () => {
+  const hints = [...Array(5000).fill(hint()), hint({ address: dollar })];
+  vi.stubGlobal('fetch', async () => Response.json({ hints, addressesIndex: { [master]: 0, [dollar]: 5000 } }));
+  const saved = savedHints(await read());
+  expect(saved.addressesIndex).toEqual({ [master]: 0, [dollar]: UNREADABLE });
+  expect(JSON.stringify(saved).length).toBeLessThan(200_000);
 });
 
 test('a balance has a value when it has a price', async () => {

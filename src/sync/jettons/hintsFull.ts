@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { readableItems, tolerantRecord } from '@/core/service/schemas';
-import { amountSchema, decimalsSchema, labelSchema, symbolSchema } from './fields';
+import { amountSchema, decimalsSchema, labelSchema, pictureSchema, symbolSchema } from './fields';
 
 /** What can't be read is absent, and spoils nothing beside it. */
 const optional = <Schema extends z.ZodType>(schema: Schema) => schema.optional().catch(undefined);
@@ -24,7 +24,7 @@ const jettonFullSchema = z.object({
     address: z.string(),
     name: optional(labelSchema),
     isScam: z.boolean().catch(false),
-    icon: optional(z.string()),
+    icon: optional(pictureSchema),
     isWallet: z.boolean().catch(false),
   }),
   jetton: z.object({
@@ -35,7 +35,7 @@ const jettonFullSchema = z.object({
     // Without any, the balance would read a billion times too large.
     decimals: z.custom((value) => value !== undefined && value !== null).pipe(decimalsSchema),
     /** A link, or empty. */
-    image: z.string().catch(''),
+    image: pictureSchema.catch(''),
     /** The service's own opinion. `verifyJetton` has the app's. */
     verification: z.enum(['whitelist', 'blacklist', 'none']).catch('none'),
     customPayloadApiUri: optional(z.string()),
@@ -66,6 +66,16 @@ export const hintsFullSchema = z
     return { hints: hints.flatMap((hint) => hint ?? []), addressesIndex: Object.fromEntries(moved) };
   });
 
+const MOST_SAVED = 300;
+
+/** What the device keeps of a list: strangers can give a wallet thousands. The rest counts as unread until the next answer. */
+export const savedHints = ({ hints, addressesIndex }: HintsFull): HintsFull => ({
+  hints: hints.slice(0, MOST_SAVED),
+  addressesIndex: Object.fromEntries(
+    Object.entries(addressesIndex).map(([address, at]) => [address, at < MOST_SAVED ? at : UNREADABLE]),
+  ),
+});
+
 export const extraCurrencyHintsSchema = readableItems(
   z.object({
     amount: heldSchema,
@@ -73,7 +83,7 @@ export const extraCurrencyHintsSchema = readableItems(
       id: z.number(),
       symbol: symbolSchema,
       decimals: decimalsSchema,
-      image: optional(z.string()),
+      image: optional(pictureSchema),
     }),
   }),
 );

@@ -6,16 +6,16 @@ import { type Address, parseAddress } from '@/ton/address';
 import { addressKey } from '../cache/addressKey';
 import { queries } from '../cache/queries';
 import { batched, whileNo } from './batch';
-import { decimalsSchema, labelSchema, symbolSchema } from './fields';
+import { decimalsSchema, labelSchema, pictureSchema, symbolSchema } from './fields';
 import { withOwnWords, withPlainDollar } from './known';
 
 const metadata = {
   name: labelSchema.nullable(),
-  description: z.string().nullish(),
+  description: labelSchema.nullish(),
   symbol: symbolSchema.nullable(),
   decimals: decimalsSchema.nullish(),
-  originalImage: z.string().nullish(),
-  image: z.object({ blurhash: z.string(), preview256: z.string() }).nullish(),
+  originalImage: pictureSchema.nullish(),
+  image: z.object({ blurhash: pictureSchema, preview256: pictureSchema }).nullish(),
 };
 const assetSchema = z.discriminatedUnion('type', [
   z.object({ type: z.literal('jetton'), metadata: z.object(metadata), address: z.string() }),

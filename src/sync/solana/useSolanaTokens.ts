@@ -4,7 +4,7 @@ import { type Network, solanaNetworkName, useNetwork } from '@/core/network';
 import { amountSchema, askSolanaService, whileWatched } from '@/core/service/askSolanaService';
 import { readableItems } from '@/core/service/schemas';
 import { queries } from '../cache/queries';
-import { labelSchema, symbolSchema } from '../jettons/fields';
+import { labelSchema, pictureSchema, symbolSchema } from '../jettons/fields';
 import { guardedSolanaTokens, knownSolanaTokens } from '../jettons/solanaTokens';
 
 const holdingSchema = z
@@ -13,7 +13,7 @@ const holdingSchema = z
     address: z.string(),
     symbol: symbolSchema,
     name: labelSchema,
-    logoURI: z.string().nullish(),
+    logoURI: pictureSchema.nullish(),
     /** In base units. */
     amount: amountSchema,
   })
@@ -26,11 +26,18 @@ export type SolanaTokenBalance = z.infer<typeof holdingSchema>;
 
 const mintSchema = z.object({ address: z.string() });
 
+const FEW = 10;
+const isKnown = ({ address }: SolanaTokenBalance) => Number(guardedSolanaTokens.has(address));
+
+/** Anybody can send a wallet thousands: they don't push those that the app knows off the screen. */
+const knownFirst = (tokens: SolanaTokenBalance[]) =>
+  tokens.length > FEW ? tokens.sort((one, other) => isKnown(other) - isKnown(one)) : tokens;
+
 /** Anybody can send a token that can't be read. But without one that counts, sums would be too small. */
 const holdingsSchema = readableItems(holdingSchema, (sent) => {
   const mint = mintSchema.safeParse(sent).data?.address;
   return mint === undefined || knownSolanaTokens.has(mint);
-});
+}).transform(knownFirst);
 
 export const fetchSolanaTokens = (address: string, network: Network) =>
   askSolanaService(`/solana/tokens/${solanaNetworkName(network)}`, { address }, holdingsSchema);
@@ -44,7 +51,7 @@ const solanaTokensQuery = (address: string, network: Network) =>
 
 const none: readonly SolanaTokenBalance[] = [];
 
-/** In the service's order. Undefined until they are known; with `skip`, which hardware wallets set, there are none. */
+/** In the service's order, but for a long list. Undefined until they are known; with `skip`, which hardware wallets set, there are none. */
 export function useSolanaTokens(address: string, skip?: boolean): readonly SolanaTokenBalance[] | undefined {
   const isAsked = !skip && !!address;
   const { data } = useQuery({ ...solanaTokensQuery(isAsked ? address : '', useNetwork()), enabled: isAsked });

@@ -5,17 +5,16 @@ import { Press } from '../components/Press';
 import { useTheme } from '../theme/ThemeProvider';
 import { Typography } from '../theme/typography';
 
-const SHOWN_AT_FIRST = 3;
 const SHOWN_MORE = 10;
 
 /**
- * For what strangers can put on home in any number, while the wallet's money stands below it. Gives the first few, and what
+ * For what strangers can put on a screen in any number, while the wallet's money stands below it. Gives the first few, and what
  * shows more of them.
  */
-export function useFew<Item>(all: readonly Item[]): [few: Item[], more: ReactNode] {
+export function useFew<Item>(all: readonly Item[], atFirst = 3): [few: Item[], more: ReactNode] {
   const theme = useTheme();
-  const [limit, setLimit] = useState(SHOWN_AT_FIRST);
-  if (limit > SHOWN_AT_FIRST && all.length <= SHOWN_AT_FIRST) setLimit(SHOWN_AT_FIRST);
+  const [limit, setLimit] = useState(atFirst);
+  if (limit > atFirst && all.length <= atFirst) setLimit(atFirst);
   const more =
     all.length > limit ? (
       <Press role="button" onPress={() => setLimit(limit + SHOWN_MORE)} style={styles.more}>

@@ -8,6 +8,7 @@ import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useSavingsBalance } from '@/sync/balances/useSavingsBalance';
 import type { JettonFull } from '@/sync/jettons/hintsFull';
+import { guardedSolanaTokens } from '@/sync/jettons/solanaTokens';
 import { type SavingsJetton, useDisplayableJettons } from '@/sync/jettons/useDisplayableJettons';
 import { useSolanaSavingsBalance } from '@/sync/solana/useSolanaSavingsBalance';
 import { type SolanaTokenBalance, useSolanaTokens } from '@/sync/solana/useSolanaTokens';
@@ -45,6 +46,7 @@ const none: readonly never[] = [];
 const blank: Item[] = [{ type: 'blank' }];
 
 const isHeld = ({ balance }: JettonFull) => balance === null || BigInt(balance) > 0n;
+const isStrange = (item: Item) => item.type === 'solanaToken' && !guardedSolanaTokens.has(item.token.address);
 const limit: LimitConfig = { maxItems: 10, fullList: { type: 'jettons' } };
 const ledgerLimit: LimitConfig = { ...limit, fullList: { type: 'jettons', isLedger: true } };
 
@@ -65,6 +67,8 @@ export const SavingsProduct = memo(function Savings({ address, isLedger, pubKey 
     ...solanaTokens.map((token) => ({ type: 'solanaToken', token }) as const),
     ...savings.filter(isHeld).map((hint) => ({ type: 'jetton', hint }) as const),
   ];
+  // The last of many have no row here, and strangers can send any number of tokens.
+  if (items.length > limit.maxItems) items.sort((one, other) => Number(isStrange(one)) - Number(isStrange(other)));
 
   const owner = address.toString({ testOnly: isTestnet });
   const openJetton = ({ jetton, walletAddress }: JettonFull) =>

@@ -11,6 +11,7 @@ import { AssetViewType } from '@/ui/assets/assetViewType';
 import { Press } from '@/ui/components/Press';
 import { Icon } from '@/ui/icons/Icon';
 import { ListHeading } from '@/ui/sections/ListHeading';
+import { useFew } from '@/ui/sections/useFew';
 import type { Theme } from '@/ui/theme/palettes';
 import { raisedTheme } from '@/ui/theme/raisedTheme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -79,14 +80,16 @@ function SolanaRows({ addr, theme }: { addr: string; theme: Theme }) {
   const tokens = useSolanaTokens(addr)?.filter(
     ({ address, symbol, name }) => !isSolanaImitation(address, symbol, name),
   );
+  const [few, more] = useFew(tokens ?? [], 10);
   return (
     <>
       <SolanaWalletProduct theme={theme} address={addr} onSelect={() => navigateSolanaReceive({ addr })} />
-      {tokens?.map((token) => {
+      {few.map((token) => {
         const asset = { mint: token.address, content: { icon: token.logoURI ?? null, name: token.name } };
         const open = () => navigateSolanaReceive({ addr, asset });
         return <SolanaTokenProduct key={token.address} theme={theme} token={token} address={addr} onSelect={open} />;
       })}
+      {more}
     </>
   );
 }
