@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { generatePGPKeyPair } from '@/security/pgp/message';
 import { toNano } from '@/ton/coins';
 import { commentBody } from '@/ton/comment';
 import { WalletVersions } from '@/ton/wallets/versions';
@@ -8,7 +9,7 @@ import { payerNamed } from '../localnet/solana/payers';
 import { solanaChain } from '../localnet/solana/SolanaChain';
 import type { Localnet } from '../localnet/start';
 import { accountOf, received } from '../src/testing/onChain';
-import { type Device, enterPasscode, fillDevice, setVisibility } from './support/device';
+import { type Device, enterPasscode, fillDevice, setVisibility, stored } from './support/device';
 import { connectAgain, ledgerWindow, openLedgerHome, pressOnLedger } from './support/hardware';
 import { openHome } from './support/home';
 import { expect, test } from './support/localnet';
@@ -182,6 +183,36 @@ test('a hardware wallet is not asked for what was confirmed two hours ago', asyn
   await pressOnLedger(page, 'Approve');
   await eventually(page, async () => expect(await stack(page)).toEqual(['LedgerApp']));
   await expect.poll(() => received(localnet, alice, 'Lunch')).toEqual([toNano('0.5')]);
+});
+
+test("the owner's PIN code adds no wallet and exports no words for whoever had the phone before", async ({
+  localnet,
+  openPage,
+}) => {
+  const page = await openLocked(openPage, { wallets: [{ phrase }] });
+  const accounts = await stored(page, 'app_state');
+
+  await page.evaluate(() => testHook.open('WalletImport', { additionalWallet: true }));
+  await page.getByRole('textbox', { name: '1', exact: true }).fill(samplePhrase);
+  await press(page, 'Continue');
+  const choices = page.getByRole('checkbox');
+  await expect(choices).toHaveCount(2);
+  await press(page, 'Continue');
+  await expect(pads(page)).toBeVisible();
+  await sleepFor(page, localnet, 120);
+  await expect(choices).toHaveCount(2);
+  await expect(pads(page)).toHaveCount(0);
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  expect(await stored(page, 'app_state')).toBe(accounts);
+
+  await page.evaluate(() => testHook.open('PGPExport'));
+  const { publicKey } = await generatePGPKeyPair();
+  await page.getByRole('textbox').last().fill(publicKey);
+  await press(page, '🔐 Encrypt');
+  await expect(pads(page)).toBeVisible();
+  await sleepFor(page, localnet, 120);
+  await expect(page.getByRole('dialog')).toContainText('Failed to encrypt wallet');
+  await expect(pads(page)).toHaveCount(0);
 });
 
 test('the pad of a payment goes when the app locks, though it was away for a minute only', async ({

@@ -24,6 +24,7 @@ import { Typography } from '@/ui/theme/typography';
 import { VaultError } from './keys/appKey';
 import { useExplainFailure } from './keys/explainBiometrics';
 import { useKeysAuth } from './keys/KeysAuthProvider';
+import { AuthRejectReason } from './keys/keysAuth';
 import { migrateAndroidKeyStore } from './keys/protectAppKey';
 
 /** Moves the application key out of the store of earlier releases, once the user agrees. */
@@ -70,7 +71,7 @@ function KeyStoreMigrationScreen() {
     try {
       await migrate();
     } catch (error) {
-      if (!(await explainFailure(error))) {
+      if (error !== AuthRejectReason.Canceled && !(await explainFailure(error))) {
         if (!(error instanceof VaultError)) return putOff();
         showAlert(t('common.error'), t('migrate.failed'));
       }

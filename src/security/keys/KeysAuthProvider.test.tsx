@@ -244,12 +244,7 @@ test('keys sign for five minutes, and a code on which the phone has slept is voi
   storeBiometricsState(BiometricsState.DontUse);
   const ask = (params?: Partial<AuthParams>) => auth.authenticateWithPasscode({ ...ofFirst(), ...params });
 
-  // A pad that can't be closed waits for the next code, and whoever types that agrees anew.
   const request = ask();
-  const entering = enterPasscode('1234');
-  sleep();
-  await entering;
-  expect(overlay.get()).toMatchObject({ failedPasscodes: 0 });
   await enterPasscode('1234');
   const { keyPair } = (await request).keys!;
   expect(keyPair.secretKey).toHaveLength(64);
@@ -257,13 +252,15 @@ test('keys sign for five minutes, and a code on which the phone has slept is voi
   expect(() => keyPair.secretKey).toThrow('outdated');
 
   const agreement = agree();
-  const cancelled = outcome(ask({ cancelable: true, agreement }));
-  const late = enterPasscode('1234');
-  sleep();
-  await late;
-  expect(await cancelled).toBe(AuthRejectReason.Canceled);
-  expect(await outcome(ask({ cancelable: true, agreement }))).toBe(AuthRejectReason.Canceled);
-  expect(overlay.get()).toBeNull();
+  for (const params of [{ cancelable: true, agreement }, {}]) {
+    const cancelled = outcome(ask(params));
+    const late = enterPasscode('1234');
+    sleep();
+    await late;
+    expect(await cancelled).toBe(AuthRejectReason.Canceled);
+    expect(overlay.get()).toBeNull();
+  }
+  expect(await outcome(ask({ agreement }))).toBe(AuthRejectReason.Canceled);
 });
 
 test('a screen that goes away leaves no authentication in progress', async () => {

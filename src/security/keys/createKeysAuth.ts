@@ -27,8 +27,6 @@ interface Host {
 
 interface Request {
   params: AuthParams;
-  /** Of a request that can be cancelled. Whoever answers another agrees by that. */
-  agreement?: Agreement;
   resolve(keys: WalletKeys, passcode: string): void;
   /** For whoever needs the passcode alone, when it is right and the wallet's own words don't open. */
   resolveWithoutKeys?(passcode: string): void;
@@ -47,6 +45,8 @@ export interface PasscodeOverlay {
 export function createKeysAuth({ setAuthInProgress, logoutAndReset }: Host) {
   const overlay = observable<PasscodeOverlay | null>(null);
   let current: Request | null = null;
+  /** What the user wants the present keys for. The pad doesn't say it: one that was left standing could be for anything. */
+  let agreement: Agreement;
   let stopWatching = () => {};
   let isMarked = false;
 
@@ -65,22 +65,21 @@ export function createKeysAuth({ setAuthInProgress, logoutAndReset }: Host) {
   };
   const fail = (reason: unknown) => close()?.reject(reason);
   const cancel = () => fail(AuthRejectReason.Canceled);
-  /** The phone may have slept since the user answered. Then the request is cancelled, or waits for another answer. */
-  const isInTime = (request: Request, answer: Agreement): boolean => {
+  /** The phone may have slept since the user answered. */
+  const isInTime = (request: Request): boolean => {
     if (request !== current) return false;
-    const { agreement = answer } = request;
     if (agreement.holds()) return true;
-    if (request.agreement) cancel();
+    cancel();
     return false;
   };
   const succeed = (request: Request, answer: Agreement, keys: WalletKeys, passcode = '') => {
-    if (!isInTime(request, answer)) return;
+    if (!isInTime(request)) return;
     updateLastAuthTimestamp(answer.age);
     close();
-    request.resolve(keysFor(request.agreement ?? answer, keys), passcode);
+    request.resolve(keysFor(agreement, keys), passcode);
   };
-  const endWithoutKeys = (request: Request, answer: Agreement, error: unknown, passcode: string) => {
-    if (!isInTime(request, answer)) return;
+  const endWithoutKeys = (request: Request, error: unknown, passcode: string) => {
+    if (!isInTime(request)) return;
     close();
     if (request.resolveWithoutKeys) return request.resolveWithoutKeys(passcode);
     sayUnreadable();
@@ -91,10 +90,8 @@ export function createKeysAuth({ setAuthInProgress, logoutAndReset }: Host) {
     fail(AuthRejectReason.InProgress);
     current = request;
   };
-  const cancelInTime = (request: Request) => {
-    const { cancelable, agreement = agree() } = request.params;
-    if (!cancelable) return;
-    request.agreement = agreement;
+  const cancelInTime = ({ params }: Request) => {
+    agreement = params.agreement ?? agree();
     if (agreement.holds()) stopWatching = agreement.onEnd(cancel);
     else cancel();
   };
@@ -182,7 +179,7 @@ export function createKeysAuth({ setAuthInProgress, logoutAndReset }: Host) {
         const keys = await loadWalletKeysWithDelay(request.params.selectedAccount.secretKeyEnc, passcode);
         succeed(request, answer, keys, passcode);
       } catch (error) {
-        if (isSecretDamaged(error)) return endWithoutKeys(request, answer, error, passcode);
+        if (isSecretDamaged(error)) return endWithoutKeys(request, error, passcode);
         if (!hasPasscodeCopy()) {
           sayUnreadable();
           if (request === current) fail(error);
