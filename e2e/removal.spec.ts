@@ -250,6 +250,7 @@ test("the phone's next owner hears of no old wallet, gets new words, and reads t
   await button(page, 'Neue Geldbörse erstellen').click();
   const ofOldKey = async () => (await registered()).filter(({ appPublicKey }) => appPublicKey === oldKey);
   await expect.poll(async () => (await ofOldKey()).at(-1)?.addresses).toEqual([]);
+  expect(await page.evaluate(() => testHook.outsideCalls.map(({ name }) => name))).toContain('dismissAll');
   await page.getByRole('checkbox').click();
   await press(page, 'Weiter');
   expect(await readWords(page)).not.toEqual(words);

@@ -14,6 +14,7 @@ const mockExpo = {
   addNotificationResponseReceivedListener: jest.fn((_listener: (response: object) => void) => mockSubscription),
   getLastNotificationResponse: jest.fn<() => object | null>(() => null),
   clearLastNotificationResponse: jest.fn(),
+  dismissAllNotificationsAsync: jest.fn(),
 };
 const mockSubscription = { remove: jest.fn() };
 jest.mock('expo-notifications', () => mockExpo);
@@ -169,6 +170,10 @@ test('push asks once for a token, with a channel on Android and word to marketin
     shouldPlaySound: false,
     shouldSetBadge: false,
   });
+
+  load.notifications().notifications.dismissAll();
+  await settled();
+  expect(mockExpo.dismissAllNotificationsAsync).toHaveBeenCalledTimes(1);
 });
 
 const tapOn = (identifier: string, trigger: object | null = null) => ({

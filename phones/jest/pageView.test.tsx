@@ -1,11 +1,13 @@
 import { createContext, runInContext } from 'node:vm';
 import { beforeEach, expect, jest, test } from '@jest/globals';
 import { act, render } from '@testing-library/react-native';
+import { Image } from 'expo-image';
 import { createRef } from 'react';
+import { Networking } from 'react-native';
 import { isIos } from '@/platform/os';
 import { PageView } from '@/platform/PageView';
 import type { PageMessage, PageViewHandle } from '@/platform/pageView/types';
-import { clearWebViewCache, WebViewCacheSweeper } from '@/platform/WebViewCache';
+import { clearWebContent, WebViewCacheSweeper } from '@/platform/WebViewCache';
 
 /** The library's view of the moment, and what it was told. */
 const mockView = {
@@ -164,10 +166,17 @@ test('no page learns where the phone is', async () => {
   expect(geolocationEnabled).toBe(false);
 });
 
-test('the cache is emptied through a view that comes for a moment', async () => {
+test("the phone's next owner is signed in at no site, and finds no pictures", async () => {
+  const emptied = [
+    jest.spyOn(Networking, 'clearCookies').mockReturnValue(),
+    jest.spyOn(Image, 'clearDiskCache').mockResolvedValue(true),
+    jest.spyOn(Image, 'clearMemoryCache').mockResolvedValue(true),
+  ];
   await render(<WebViewCacheSweeper />);
   expect(mockView.made).toBe(0);
-  await act(() => clearWebViewCache());
+  await act(() => clearWebContent());
+  // Only a view can empty the cache of them all: it comes for a moment.
   await act(() => mockView.props.onLoadEnd());
   expect(mockView.told).toEqual(['clearCache true']);
+  for (const store of emptied) expect(store).toHaveBeenCalledTimes(1);
 });

@@ -1,13 +1,22 @@
+import { Image } from 'expo-image';
 import { useEffect, useRef, useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { Networking, StyleSheet } from 'react-native';
 import WebView from 'react-native-webview';
 
 let sweep = () => {};
 
-/** Empties the cache that all web views of the app share. */
-export const clearWebViewCache = (): void => sweep();
+/** Deletes what pages and pictures have left on the device: caches, and the cookies that keep a visitor signed in. */
+export async function clearWebContent(): Promise<void> {
+  sweep();
+  // The system keeps those of pages with the app's own.
+  Networking.clearCookies(() => {});
+  await Promise.all([Image.clearDiskCache(), Image.clearMemoryCache()]);
+}
 
-/** Only a web view can do that, so an empty one comes for a moment. Stands once in the app, where no reboot ends it. */
+/**
+ * Only a web view can empty the cache that all of them share, so an empty one comes for a moment. Stands once in the app,
+ * where no reboot ends it.
+ */
 export function WebViewCacheSweeper() {
   const view = useRef<WebView<object>>(null);
   const [isAsked, setAsked] = useState(false);

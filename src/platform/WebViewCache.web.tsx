@@ -1,4 +1,4 @@
 /** What a browser keeps of other sites is the browser's: no page can empty it. */
-export function clearWebViewCache(): void {}
+export async function clearWebContent(): Promise<void> {}
 
 export const WebViewCacheSweeper = () => null;

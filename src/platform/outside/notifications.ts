@@ -20,6 +20,8 @@ export interface Notifications {
   readonly isDevice: boolean;
   /** What a notification does that arrives while the app is open. */
   setWhileOpen(presentation: { alert: boolean; sound: boolean; badge: boolean }): void;
+  /** Takes away those that the phone still shows. */
+  dismissAll(): void;
   /** Android: creates or updates the channel that notifications arrive in. */
   setChannel(id: string, name: string): Promise<void>;
   getPermission(): Promise<NotificationPermission>;
@@ -52,6 +54,7 @@ export const notifications: Notifications = {
         }),
       }),
     ),
+  dismissAll: () => tell((expo) => expo.dismissAllNotificationsAsync()),
   async setChannel(id, name) {
     await ask((expo) => expo.setNotificationChannelAsync(id, { name, importance: expo.AndroidImportance.DEFAULT }));
   },

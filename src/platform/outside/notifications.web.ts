@@ -14,6 +14,7 @@ export const standInNotifications = {
 export const notifications: Notifications = {
   isDevice: true,
   setWhileOpen: (presentation) => record('setWhileOpen', presentation),
+  dismissAll: () => record('dismissAll'),
   setChannel: async (id, name) => record('setChannel', id, name),
   getPermission: async () => standInNotifications.permission,
   askPermission: async () => {

@@ -15,8 +15,9 @@ import { typedNavigateAndReplaceAll } from '@/navigation/navigate';
 import { navigationRef } from '@/navigation/navigationRef';
 import { afterNextFrame } from '@/platform/afterNextFrame';
 import { deleteFromLegacyVault } from '@/platform/legacyVault';
+import { notifications } from '@/platform/outside/notifications';
 import { deleteFromVault } from '@/platform/vault';
-import { clearWebViewCache } from '@/platform/WebViewCache';
+import { clearWebContent } from '@/platform/WebViewCache';
 import { saveAccounts } from '@/sync/accounts/saveAccounts';
 import { forgetBlocks } from '@/sync/blocks/followBlocks';
 import { forgetAnswersNaming, queryClient } from '@/sync/cache/queryClient';
@@ -77,6 +78,7 @@ export function forgetWallet(address: Address, screens: Screens): void {
 export function forgetAllWallets(screens: Screens): void {
   for (const account of getAppState().addresses) cleanUpAfter(leavingWallet(account, []), screens.gone);
   unregisterFromPush().catch(logAs('push'));
+  notifications.dismissAll();
   wipe();
   // Some may have come behind the lock.
   dropDialogs();
@@ -112,7 +114,7 @@ function wipe(): void {
   clientPersister.removeClient();
   // The app starts on mainnet again, whichever network these were of.
   forgetBlocks();
-  clearWebViewCache();
+  clearWebContent().catch(logAs('webContent'));
 
   rootStore().set(saveAccounts, { addresses: [], selected: -1 }, isTestnet);
   storeBiometricsState(BiometricsState.NotSet);
