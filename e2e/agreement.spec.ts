@@ -192,17 +192,23 @@ test("the owner's PIN code adds no wallet and exports no words for whoever had t
   const page = await openLocked(openPage, { wallets: [{ phrase }] });
   const accounts = await stored(page, 'app_state');
 
-  await page.evaluate(() => testHook.open('WalletImport', { additionalWallet: true }));
-  await page.getByRole('textbox', { name: '1', exact: true }).fill(samplePhrase);
-  await press(page, 'Continue');
-  const choices = page.getByRole('checkbox');
-  await expect(choices).toHaveCount(2);
-  await press(page, 'Continue');
-  await expect(pads(page)).toBeVisible();
-  await sleepFor(page, localnet, 120);
-  await expect(choices).toHaveCount(2);
-  await expect(pads(page)).toHaveCount(0);
-  await expect(page.getByRole('dialog')).toHaveCount(0);
+  const begin = {
+    async WalletImport() {
+      await page.getByRole('textbox', { name: '1', exact: true }).fill(samplePhrase);
+      await press(page, 'Continue');
+      await expect(page.getByRole('checkbox')).toHaveCount(2);
+      await press(page, 'Continue');
+    },
+    WalletCreate: () => press(page, 'OK, I saved it'),
+  };
+  for (const [route, goOn] of Object.entries(begin)) {
+    await page.evaluate((route) => testHook.open(route as 'WalletImport', { additionalWallet: true }), route);
+    await goOn();
+    await expect(pads(page)).toBeVisible();
+    await sleepFor(page, localnet, 120);
+    await expect.poll(() => stack(page)).toEqual(['Home']);
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+  }
   expect(await stored(page, 'app_state')).toBe(accounts);
 
   await page.evaluate(() => testHook.open('PGPExport'));

@@ -13,6 +13,7 @@ import { isOldAndroid } from '@/platform/isOldAndroid';
 import { accountsOfPhrase } from '@/security/keys/accountsOfPhrase';
 import { type DeviceEncryption, getDeviceEncryption } from '@/security/keys/deviceEncryption';
 import { useKeysAuth } from '@/security/keys/KeysAuthProvider';
+import { AuthRejectReason } from '@/security/keys/keysAuth';
 import { forgetIfNew } from '@/security/keys/newPhrase';
 import { PasscodeSetup } from '@/security/passcode/PasscodeSetup';
 import { useLogoutAndReset } from '@/security/removal/logoutAndReset';
@@ -92,6 +93,8 @@ function WalletSecurePasscode({
   const attempt = (work: () => Promise<void>) =>
     run(() =>
       work().catch((error) => {
+        // The pad has closed by itself. Whoever takes up the phone next finds no words here, and no wallet half-way in.
+        if (error === AuthRejectReason.Canceled) return navigation.navigateAndReplaceHome();
         captureError(error, 'secureWallet:add');
         showStorageError();
       }),

@@ -5,7 +5,6 @@ import { rootStore } from '@/core/stores/rootStore';
 import { encryptData } from '@/security/keys/appKey';
 import { biometricsElsePasscode, NoWayToKeyError, noteBiometrics } from '@/security/keys/biometricsElsePasscode';
 import { type BiometricsChoice, explainBiometrics } from '@/security/keys/explainBiometrics';
-import { AuthRejectReason } from '@/security/keys/keysAuth';
 import { encryptAndStoreAppKeyWithPasscode, generateNewKeyAndEncryptWithPasscode } from '@/security/keys/protectAppKey';
 
 const setPasscodeState = (state: PasscodeState) => rootStore().set(passcodeState, state);
@@ -52,11 +51,6 @@ export async function sealFurtherPhrase(phrase: Uint8Array, step: Step): Promise
     if (choice) follow(choice, step);
     return sealed;
   } catch (error) {
-    // The pad has closed by itself: whoever comes back to the phone has to see what it is asked for.
-    if (error === AuthRejectReason.Canceled) {
-      step.goBack();
-      return null;
-    }
     if (!(error instanceof NoWayToKeyError)) throw error;
     if (!choice && !error.wasCancelled) throw new Error('Invalid app key');
     follow(choice ?? 'back', step);
