@@ -19,15 +19,16 @@ export interface Owner extends Network {
   solanaAddress?: string;
 }
 
+/** Earlier versions stored the first field alone. The others come when the order is listed again. */
 const markSchema = z.object({
   isDepositFromQuillonDone: z.boolean(),
   /** Only this wallet's list, on this network, says when the order is gone. */
-  wallet: z.string(),
-  isTestnet: z.boolean(),
+  wallet: z.string().default(''),
+  isTestnet: z.boolean().default(false),
   /** A payment may go through after a restart, when no screen and no list is there to hear of it. */
-  payinAddress: z.string(),
+  payinAddress: z.string().default(''),
   /** A relay may leave out an order that still waits. */
-  expiresAt: z.string(),
+  expiresAt: z.string().default(''),
 });
 type Mark = z.infer<typeof markSchema>;
 type Deposit = Pick<ChangellyTransaction, 'id' | 'payinAddress' | 'expiresAt'>;
@@ -103,7 +104,12 @@ const plainForm = (address: string) => parseAddress(address)?.toRawString() ?? a
 
 /** Whoever lists recipients asks for each of them, and strangers can have thousands of orders marked. */
 const depositAddressesAtom = atom(
-  (get) => new Set(Object.values(get(changellyEventsAtom)).map(({ payinAddress }) => plainForm(payinAddress))),
+  (get) =>
+    new Set(
+      Object.values(get(changellyEventsAtom)).flatMap(({ payinAddress }) =>
+        payinAddress ? plainForm(payinAddress) : [],
+      ),
+    ),
 );
 
 /** Whether an order gave this address for its deposit. What comes there once the order has ended is lost. */

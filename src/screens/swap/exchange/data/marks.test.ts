@@ -31,6 +31,15 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
+test('an order that an earlier version has marked as paid stays paid', async () => {
+  sharedStoragePersistence.set('changellyEvents', JSON.stringify({ [order.id]: { isDepositFromQuillonDone: true } }));
+  renewRootStore();
+  expect([isPaid(), isDepositAddress('')]).toEqual([true, false]);
+  listIs([order]);
+  await fetchOrders(mine);
+  expect([isPaid(), isDepositAddress(order.payinAddress)]).toEqual([true, true]);
+});
+
 test('only the whole list of the wallet that paid takes a mark away, once the order is over, or that wallet leaving', async () => {
   vi.setSystemTime('2030-01-03');
   markAsPaid(order, mine);
