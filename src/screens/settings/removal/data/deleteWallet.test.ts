@@ -3,6 +3,7 @@ import { setAppState } from '@/core/appState/appState';
 import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
 import type { Network } from '@/core/network';
 import { queryClient } from '@/sync/cache/queryClient';
+import { oldWalletsQuery } from '@/sync/chain/oldWallets';
 import { fetchRestriction } from '@/sync/config/serverConfig';
 import { markAsPaid } from '@/sync/exchange/marks';
 import { knownNominatorPools } from '@/sync/parties/knownPools';
@@ -379,6 +380,14 @@ test.each([
   await rig.control.exchangeOrder({ id: order.id, status });
   if (isPaid) markAsPaid(order, { wallet, ...mainnet });
   expect(await attempt()).toBe(end);
+});
+
+test('coins that have just come to an older wallet can be moved, as the alert says', async () => {
+  await begin();
+  const { queryKey } = oldWalletsQuery(accountOn(mainnet));
+  queryClient.setQueryData(queryKey, { totalBalance: '0', accounts: [] });
+  expect(await attempt({ before: () => onOldWallet(WalletContractV3R2) })).toBe(FUNDS);
+  expect(queryClient.getQueryState(queryKey)?.isInvalidated).toBe(true);
 });
 
 test('coins on the W5 wallet of a V4 key, which the user may never have seen, stop it and are named', async () => {
