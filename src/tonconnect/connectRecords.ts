@@ -45,6 +45,8 @@ export const appConnectionCodec = z.discriminatedUnion('type', [
     sessionKeyPair: z.object({ publicKey: key, secretKey: key }),
     /** The app's public key in hex, and its name at the bridge. */
     clientSessionId: z.string(),
+    /** The app has lost its access, and may not know it yet. */
+    isEnded: z.boolean().optional(),
     replyItems,
   }),
   z.object({

@@ -59,7 +59,7 @@ export const remoteSessionsIn = (connections: Connections): RemoteConnection[] =
 
 export interface AppSession {
   session: RemoteConnection;
-  /** Null when only its record was removed. */
+  /** Null once it has lost its access. */
   connectedApp: ConnectedApp | null;
 }
 
@@ -68,7 +68,7 @@ function sessionIn(apps: Apps, connections: Connections, clientSessionId: string
     list
       .filter(isRemote)
       .filter((session) => session.clientSessionId === clientSessionId)
-      .map((session) => ({ session, connectedApp: apps[key] ?? null })),
+      .map((session) => ({ session, connectedApp: (!session.isEnded && apps[key]) || null })),
   );
   return found.findLast(({ connectedApp }) => connectedApp) ?? found[0] ?? null;
 }

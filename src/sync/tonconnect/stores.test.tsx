@@ -91,7 +91,7 @@ test('a disconnect tells each session of the app, and leaves nothing that connec
   expect(await games.takeHeard()).toEqual([]);
   connectApp();
   renewRootStore();
-  expect(findSession(address, sessions[0]!.id)).toBeNull();
+  expect(findSession(address, sessions[0]!.id)?.connectedApp).toBeNull();
   expect(pendingRequestsOf(address)).toEqual([request(games.id)]);
 });
 

@@ -184,7 +184,7 @@ export function createApproval(params: TonConnectAuthParams, screen: ApprovalScr
     if (isTaken) {
       void endOldSessions(signed.address);
       // The app needs nothing of a service that is down. It hears of the connection later, if that and this process still last.
-      const tellLater = async () => findSession(signed.address, clientSessionId) && tellService();
+      const tellLater = async () => findSession(signed.address, clientSessionId)?.connectedApp && tellService();
       if (isAccepted === undefined) void untilBack('connect-answer', tellLater);
       return true;
     }

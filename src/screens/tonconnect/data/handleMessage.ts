@@ -9,7 +9,7 @@ import type { BridgeEvent } from './bridgeStream';
 import { fileRequest, pendingRequestsOf } from './pendingRequests';
 import { addressOf, remoteRequest } from './remoteRequest';
 import { admitRequest } from './serveRequest';
-import { disconnectApp, openMessage, sendTo } from './sessions';
+import { disconnectApp, endSession, openMessage, sendTo } from './sessions';
 
 const envelopeCodec = z.object({ from: z.string(), message: z.string() });
 
@@ -37,10 +37,13 @@ function takeEnvelope({ from, message }: z.infer<typeof envelopeCodec>, wallet: 
 
   const question = tonconnectRpcReqScheme.safeParse(opened).data;
   if (!question) return fail('BAD_REQUEST_ERROR', 'Invalid request');
-  if (!app) return fail('UNKNOWN_APP_ERROR', 'Unknown app');
+  if (!app) {
+    fail('UNKNOWN_APP_ERROR', 'Unknown app');
+    return endSession(address, session);
+  }
   if (question.method === 'disconnect') {
     if (!app.url) return fail('UNKNOWN_ERROR', 'App is not connected');
-    disconnectApp(address, app.url, id);
+    disconnectApp(address, app.url, id, from);
     return sendTo(session, { id, result: {} });
   }
 

@@ -17,6 +17,7 @@ import { commentBody } from '@/ton/comment';
 import { handleMessage } from './handleMessage';
 import { openPendingRequest } from './openPendingRequest';
 import { pendingRequestsOf } from './pendingRequests';
+import { disconnectApp } from './sessions';
 
 const NOW = 1_800_000_000;
 const wallet = { address: mine, isTestnet: false, maxMessages: 4 };
@@ -301,7 +302,22 @@ test('what the bridge brings besides questions', async () => {
   app = connectApp();
   removeConnectApp(`${mine}`, 'https://shop.example');
   overBridge(payment);
-  expect([await app.takeHeard(), toasts]).toEqual([[error(100, 'Unknown app')], []]);
+  expect([(await app.takeHeard())[0], toasts]).toEqual([error(100, 'Unknown app'), []]);
+});
+
+test('an app that was away when it lost its access hears so at its next request, and is then forgotten', async () => {
+  disconnectApp(`${mine}`, 'https://shop.example');
+  const ended = { event: 'disconnect', id: 0, payload: {} };
+  expect(await app.takeHeard()).toEqual([ended]);
+  // Its site connects anew from elsewhere.
+  const other = connectApp();
+  byLink(payment);
+  overBridge(payment);
+  overBridge(payment);
+  expect([await app.takeHeard(), waiting()]).toEqual([[error(100, 'Unknown app'), ended], []]);
+  expect(toasts).toEqual(['App is not connected']);
+  overBridge(payment, other);
+  expect(waiting()).toHaveLength(1);
 });
 
 test('a request is heard where there is no room to note how far the bridge has been read', () => {

@@ -31,16 +31,20 @@ export const sendTo = (session: RemoteConnection, response: object): void =>
   void keptAnswers.send(sealFor(session, response));
 
 /**
- * Ends all connections of the app that a URL belongs to, and tells its remote sessions, in an event with this `id`.
+ * Ends all connections of the app that a URL belongs to, and tells its remote sessions, in an event with this `id`. The bridge
+ * holds that for minutes: a session that is away then is kept, and told when it asks again. `by` is the client that wants it.
  * Raises, with nothing changed, while the device key can't be read.
  */
-export function disconnectApp(address: string, url: string, id: number | string = 0): void {
+export function disconnectApp(address: string, url: string, id: number | string = 0, by?: string): void {
   const app = findConnectApp(address, url);
   if (!app) return;
   const key = extensionKey(app.url);
-  const sessions = connectionsOf(address)[key]?.filter(isRemote) ?? [];
+  const remote = connectionsOf(address)[key]?.filter(isRemote) ?? [];
+  const sessions = remote.filter(({ isEnded }) => !isEnded);
 
-  updateConnections(address, (all) => without(all, [key]));
+  const left = remote.filter(({ clientSessionId }) => clientSessionId !== by);
+  const ended = left.map((session) => ({ ...session, isEnded: true }));
+  updateConnections(address, (all) => ({ ...without(all, [key]), ...(ended.length > 0 && { [key]: ended }) }));
   removeConnectApp(address, app.url);
   dropRequestsOf(address, sessions);
   const event = disconnectEvent(typeof id === 'number' ? id : Number.parseInt(id, 10) || 0);
@@ -49,6 +53,21 @@ export function disconnectApp(address: string, url: string, id: number | string 
 
 const dropRequestsOf = (address: string, sessions: readonly RemoteConnection[]) =>
   dropRequests(address, ({ from }) => sessions.some(({ clientSessionId }) => clientSessionId === from));
+
+/** An app that has lost its access asks for something. Once it has heard, it isn't listened to any more. */
+export function endSession(address: string, session: RemoteConnection): void {
+  sendTo(session, disconnectEvent(0));
+  dropSessions(address, [session]);
+}
+
+function dropSessions(address: string, sessions: readonly RemoteConnection[]): void {
+  const ids = new Set(sessions.map(({ sessionKeyPair }) => sessionKeyPair.publicKey));
+  const stays = (connection: AppConnection) => !isRemote(connection) || !ids.has(connection.sessionKeyPair.publicKey);
+  updateConnections(address, (all) =>
+    Object.fromEntries(Object.entries(all).map(([key, connections]) => [key, connections.filter(stays)])),
+  );
+  dropRequestsOf(address, sessions);
+}
 
 /** The stream names every session in its address, of which some servers read no more than 8 KB. */
 const MOST_SESSIONS = 100;
@@ -72,12 +91,7 @@ async function endOldest(address: string): Promise<void> {
   }
   if (ended.length === 0) return;
 
-  const ids = new Set(ended.map(({ sessionKeyPair }) => sessionKeyPair.publicKey));
-  const stays = (connection: AppConnection) => !isRemote(connection) || !ids.has(connection.sessionKeyPair.publicKey);
-  updateConnections(address, (all) =>
-    Object.fromEntries(Object.entries(all).map(([key, connections]) => [key, connections.filter(stays)])),
-  );
-  dropRequestsOf(address, ended);
+  dropSessions(address, ended);
   // There may be hundreds. At once, they would hold up the screen, and without a network all try again and again.
   for (const session of ended) await keptAnswers.send(sealFor(session, disconnectEvent(0)));
 }
