@@ -40,6 +40,15 @@ export function sealedEntry<Schema extends z.ZodType>(store: KeyValueStore, key:
       }
     },
 
+    /** Something is stored that can never be opened again: it's damaged, or was sealed on another phone. */
+    isLost(): boolean {
+      try {
+        return !!store.getString(key) && open() === undefined;
+      } catch {
+        return false;
+      }
+    },
+
     /** Raises, with nothing changed, while the device key can't be read. A change that gives its input writes nothing. */
     update(change: (stored: Value | undefined) => Value): Value {
       const stored = open();

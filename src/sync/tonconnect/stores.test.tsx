@@ -63,8 +63,11 @@ test('while the device key is unreadable nothing is lost, and one that is gone s
   rereadConnections();
   expect(findSession(address, id)).not.toBeNull();
 
+  // As on a phone that was set up from another one's backup: these apps can't reach it any more.
   vi.mocked(getDeviceKey).mockReturnValue(new Uint8Array(32));
   renewRootStore();
+  rereadConnections();
+  expect([appsOf(address), storagePersistence.keys()]).toEqual([{}, []]);
   const { session } = connectApp();
   expect(connectionsOf(address)).toEqual({ [shop]: [session, { type: 'injected', replyItems }] });
 });

@@ -87,10 +87,14 @@ export const noteServedRequest = (address: string, mark: string): void =>
     JSON.stringify([...getServedRequests(address), mark].slice(-MOST_SERVED)),
   );
 
-/** An app that was started while the device key couldn't be read catches up with this. */
+/**
+ * An app that was started while the device key couldn't be read catches up with this. Where the sessions are lost, no app is
+ * called connected: its requests would never come.
+ */
 export function rereadConnections(): void {
   for (const address of allAddresses()) {
     if (Object.keys(rootStore().get(connectionsMapAtom)[address] ?? {}).length > 0) continue;
+    if (connectionsEntry(address).isLost()) forgetConnectedApps([address]);
     const stored = getConnectionsState(address);
     if (Object.keys(stored).length > 0) show(connectionsMapAtom, address, stored);
   }
