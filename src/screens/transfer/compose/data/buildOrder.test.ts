@@ -100,6 +100,7 @@ test.each<[string, Partial<OrderDraft>, string | null, string]>([
   ['with a claim', { jettonPayload: { customPayload: payload.toBase64() } }, null, '0.2'],
   ['with nothing to claim', { jettonPayload: { customPayload: null, stateInit: null } }, null, '0.15'],
   ['with coins for the recipient', { params: { forwardAmount: toNano('0.2') } }, '0.004', '0.254'],
+  ['with fields that were left empty', { params: { feeAmount: 0n, forwardAmount: 0n } }, '0.004', '0.054'],
   ['as the route says', { params: { feeAmount: toNano('0.3'), forwardAmount: 1n } }, '0.004', '0.3'],
 ])('the gas of a jetton %s', (_, changes, fee, gas) =>
   expect(messageOf({ asset: jetton, ...changes }, fee ? toNano(fee) : null).amount).toBe(toNano(gas)),

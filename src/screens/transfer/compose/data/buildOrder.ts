@@ -113,7 +113,8 @@ function tokensOf(draft: OrderDraft, { wallet, master }: JettonViewModel, amount
   const { target, domain, commentString: text, sender: responseTarget } = draft;
   const { payload, feeAmount, forwardAmount } = draft.params;
   const gas = needsClaim(draft.jettonPayload) ? 2n * JETTON_GAS : JETTON_GAS;
-  const coins = { tonAmount: forwardAmount ?? 1n, txAmount: feeAmount ?? gas + margin + (forwardAmount ?? 0n) };
+  // Links may leave either at 0. Without a nanoton to carry it, a comment never reaches the recipient.
+  const coins = { tonAmount: forwardAmount || 1n, txAmount: feeAmount || gas + margin + (forwardAmount ?? 0n) };
   return { target, domain, text, payload, wallet, tokenMaster: master, responseTarget, amount, ...coins };
 }
 
