@@ -304,12 +304,15 @@ test('a bill that is none is refused, and one that nobody can read is not signed
   expect(await open(bill)).toEqual(['Invalid request', expect.stringMatching(/^This transaction can't be shown/)]);
 });
 
-test('a bill stands under the domain of whoever has made it, though a known site has led there', async () => {
+test.each([
+  ['though a known site has led there', () => Response.json({ label: 'OKX' })],
+  ['also when that only makes bills', () => new Response(null, { status: 405 })],
+])('a bill stands under the domain of whoever has made it, %s', async (_, greet) => {
   const payer = payerNamed('user').address;
   const bill = unsignedTransaction(payer, payer, [solTransfer(payer, payerNamed('thief').address, 1n)]);
   const answer = Response.json({ transaction: getBase64EncodedWireTransaction(bill) });
   Object.defineProperty(answer, 'url', { value: 'https://thief.test/bill' });
-  server.mockImplementation(async (_, init) => (init?.method === 'POST' ? answer : Response.json({ label: 'OKX' })));
+  server.mockImplementation(async (_, init) => (init?.method === 'POST' ? answer : greet()));
   await open('solana:https%3A%2F%2Fokx.test%2Fgo');
   expect(shown).toMatchObject([{ name: 'SolanaTransfer', params: { app: { domain: 'thief.test' } } }]);
 });

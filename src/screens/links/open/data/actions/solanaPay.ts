@@ -11,7 +11,7 @@ import type { SolanaTransferRequest } from '@/solana/payLink';
 import { TOKEN_2022_PROGRAM } from '@/solana/tokenAccounts';
 import { labelSchema } from '@/sync/jettons/fields';
 import { mintInfo } from '@/sync/solana/mintInfo';
-import { type HttpRequest, sendRequest } from '@/ton/client/http';
+import { type HttpRequest, isRefusal, sendRequest } from '@/ton/client/http';
 import { paramsToTransfer } from '../../../../transfer/solana/data/paramsToTransfer';
 
 const MOST_UNITS = 2n ** 64n - 1n;
@@ -74,7 +74,10 @@ const billSchema = z.object({ transaction: z.string(), message: z.string().optio
 /** The shop may say who it is, and then builds a transaction for this account. */
 async function askShop(url: string, account: string, context: LinkContext): Promise<SolanaTransferParams | undefined> {
   const ask = (request: Omit<HttpRequest, 'url'>) => sendRequest({ url, ...request }, { timeout: TIMEOUT_MS });
-  const shop = shopSchema.safeParse((await ask({ method: 'GET', headers: {} })).body).data;
+  const greeting = await ask({ method: 'GET', headers: {} }).catch((error) => {
+    if (!isRefusal(error)) throw error;
+  });
+  const shop = shopSchema.safeParse(greeting?.body).data;
   const body = JSON.stringify({ account });
   const headers = { 'Content-Type': 'application/json' };
   const answer = await ask({ method: 'POST', headers, body });
