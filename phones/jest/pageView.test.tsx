@@ -57,10 +57,10 @@ const post = (origin: string, data: string) =>
 const report = (handler: string, url: string) => mockView.props[handler]({ nativeEvent: { url } });
 
 /** A new document in the view. Gives what runs a script there. */
-function load(address: string) {
+function load(address: string, storage: object = {}) {
   const { origin } = new URL(address);
   const ReactNativeWebView = { postMessage: (text: string) => post(origin, text) };
-  const page = createContext({ crypto, location: { origin }, addEventListener() {}, ReactNativeWebView });
+  const page = createContext({ crypto, location: { origin }, addEventListener() {}, ReactNativeWebView, ...storage });
   const run = (script: string) => runInContext(script, page);
   mockView.inject = run;
   run('var window = this, answers = [];');
@@ -166,6 +166,22 @@ test('no page learns where the phone is', async () => {
   expect(geolocationEnabled).toBe(false);
 });
 
+/** What a site has left behind. */
+function siteStorage() {
+  const texts = new Map([['session', 'of the last owner']]);
+  const databases = new Set(['drafts']);
+  const localStorage = {
+    getItem: (key: string) => texts.get(key) ?? null,
+    setItem: (key: string, text: string) => void texts.set(key, text),
+    clear: () => texts.clear(),
+  };
+  const indexedDB = {
+    databases: async () => [...databases].map((name) => ({ name })),
+    deleteDatabase: (name: string) => databases.delete(name),
+  };
+  return { texts, databases, globals: { localStorage, indexedDB } };
+}
+
 test("the phone's next owner is signed in at no site, and finds no pictures", async () => {
   const emptied = [
     jest.spyOn(Networking, 'clearCookies').mockReturnValue(),
@@ -179,4 +195,14 @@ test("the phone's next owner is signed in at no site, and finds no pictures", as
   await act(() => mockView.props.onLoadEnd());
   expect(mockView.told).toEqual(['clearCache true']);
   for (const store of emptied) expect(store).toHaveBeenCalledTimes(1);
+
+  // That does it for iOS. On Android each site is emptied as it opens, and only then.
+  const { texts, databases, globals } = siteStorage();
+  await show();
+  load(`${own}/`, globals);
+  await act(async () => {});
+  expect([texts.has('session'), databases.size]).toEqual(isIos ? [true, 1] : [false, 0]);
+  texts.set('session', 'of the next owner');
+  load(`${own}/`, globals);
+  expect(texts.get('session')).toBe('of the next owner');
 });

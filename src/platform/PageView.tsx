@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import WebView, { type WebViewMessageEvent } from 'react-native-webview';
 import { isAndroid } from './os';
 import { markedScript, onlyInDocument, readGreeting } from './pageView/documentMarks';
+import { forgettingScripts } from './pageView/forgetSites';
 import { unsupportedAddress, webOriginOf } from './pageView/scripts';
 import type { PageViewProps } from './pageView/types';
 
@@ -30,6 +31,7 @@ export function PageView({
   const marks = useRef(new Map<string, string>());
   const canGoBack = useRef(false);
   const isDead = useRef(false);
+  const [forgetting] = useState(forgettingScripts);
   // Android can't use a view again whose process has ended. A new one goes on where that one was.
   const [revival, setRevival] = useState({ count: 0, of: uri, at: uri });
 
@@ -97,7 +99,7 @@ export function PageView({
       source={{ uri: revival.of === uri ? revival.at : uri }}
       accessibilityLabel={title}
       style={styles.view}
-      injectedJavaScriptBeforeContentLoaded={markedScript(beforeLoad)}
+      injectedJavaScriptBeforeContentLoaded={markedScript([...forgetting, ...beforeLoad])}
       injectedJavaScript={afterLoad}
       // Only iOS says which frame asks.
       onShouldStartLoadWithRequest={({ url, isTopFrame }) => isTopFrame === false || guard(url, shown.current ?? uri)}

@@ -2,12 +2,14 @@ import { Image } from 'expo-image';
 import { useEffect, useRef, useState } from 'react';
 import { Networking, StyleSheet } from 'react-native';
 import WebView from 'react-native-webview';
+import { forgetSites } from './pageView/forgetSites';
 
 let sweep = () => {};
 
-/** Deletes what pages and pictures have left on the device: caches, and the cookies that keep a visitor signed in. */
+/** Deletes what pages and pictures have left on the device: caches, cookies, and whatever keeps a visitor signed in. */
 export async function clearWebContent(): Promise<void> {
   sweep();
+  forgetSites();
   // The system keeps those of pages with the app's own.
   Networking.clearCookies(() => {});
   await Promise.all([Image.clearDiskCache(), Image.clearMemoryCache()]);
