@@ -72,7 +72,7 @@ export const browserTests: Readonly<Record<string, string>> = {
   'src/sync/tonconnect': 'connect requests',
   'src/sync/transfers': 'confirm outcomes',
 
-  'src/core': 'core settings',
+  'src/core': 'core settings damagedStore',
   'src/platform': 'shell vault',
   'src/platform/browserDevice': 'vault ledgerConnect',
   'src/platform/ledger': 'ledgerConnect',
