@@ -14,7 +14,7 @@ const chosen = { type: 'extraCurrency', id: 100 } as const;
 
 function scan(query: string, amount = '') {
   const link = resolveUrl(`ton://transfer/${target}?${query}`, false) as ResolvedUrl<'transaction'>;
-  const entered = { amount, asset: chosen, commentString: 'Typed', stateInit: Cell.EMPTY };
+  const entered = { amount, asset: chosen, commentString: ' Typed\n', stateInit: Cell.EMPTY };
   return scannedTransfer(link, entered, { isTestnet: false });
 }
 

@@ -24,7 +24,7 @@ export function scannedTransfer(
   const request = {
     target: friendlyText(link, isTestnet),
     amount: link.amount || parseAmount(entered.amount, 9),
-    comment: link.comment || entered.commentString,
+    comment: link.comment || entered.commentString.trim(),
     validUntil: link.expiresAt,
   };
   if (link.type === 'transaction') {

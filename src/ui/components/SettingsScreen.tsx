@@ -36,11 +36,11 @@ export function SettingsScreen({ title, hasBackButton, header, children }: Setti
 
 /** The cards of a screen, one below the other. Over the keyboard they take taps, and the field in hand stays in sight. */
 export function Content({ contentContainerStyle, children, ...props }: ScrollViewProps) {
-  const { onList, onField, onLayout } = useFieldInSight();
+  const { onList, onField, ...sight } = useFieldInSight();
   return (
     <ScrollView
       ref={onList}
-      onLayout={onLayout}
+      {...sight}
       keyboardShouldPersistTaps="handled"
       style={styles.fill}
       contentContainerStyle={[styles.content, contentContainerStyle]}

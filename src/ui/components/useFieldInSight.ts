@@ -3,12 +3,12 @@ import type { HostInstance, LayoutChangeEvent, ScrollViewInstance } from 'react-
 
 const MARGIN = 16;
 
-/** Where a text field says that it has the focus: with the row that it stands in, and with null once it hasn't. */
+/** Where a text field says that it has the focus: with the view that has to be seen, and with null once it hasn't. */
 export const FieldSight = createContext<((field: HostInstance | null) => void) | null>(null);
 
 /**
- * Keeps the field that is typed in above the keyboard, which makes the list lower. `onList` and `onLayout` are for the
- * scroll view, the first as its ref; `onField` is for `FieldSight` around its content.
+ * Keeps the field that is typed in above the keyboard, which makes the list lower. `onField` is for `FieldSight` around the
+ * list's content, the others are for the scroll view, `onList` as its ref.
  */
 export function useFieldInSight() {
   const list = useRef<ScrollViewInstance>(null);
@@ -38,5 +38,6 @@ export function useFieldInSight() {
     height.current = layout.height;
     if (isLower) show();
   };
-  return { onList, onField, onLayout };
+  // An error may have come below the field.
+  return { onList, onField, onLayout, onContentSizeChange: show };
 }

@@ -1,5 +1,5 @@
 import { use, useEffect, useRef, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { type HostInstance, StyleSheet, Text, View } from 'react-native';
 import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 import { after } from '@/core/calls/after';
 import { t } from '@/i18n/t';
@@ -9,6 +9,7 @@ import { AmountInput } from '@/ui/components/AmountInput';
 import type { ATextInputRef } from '@/ui/components/ATextInput';
 import { ItemDivider } from '@/ui/components/ItemDivider';
 import { Press } from '@/ui/components/Press';
+import { FieldSight } from '@/ui/components/useFieldInSight';
 import { WImage } from '@/ui/components/WImage';
 import { UnreadAmount } from '@/ui/format/UnreadAmount';
 import { ValueComponent } from '@/ui/format/ValueComponent';
@@ -16,7 +17,6 @@ import { raisedTheme } from '@/ui/theme/raisedTheme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { SectionCard } from '@/ui/transfer/SectionCard';
-import { CardSight } from './FormFrame';
 
 export interface Token {
   symbol: string;
@@ -54,7 +54,8 @@ export function AmountCard({
   balance,
   token,
 }: AmountCardProps) {
-  const sight = use(CardSight);
+  const sight = use(FieldSight);
+  const card = useRef<HostInstance>(null);
   const field = useRef<ATextInputRef>(null);
   const isFirst = balance !== undefined;
   const [isTyping, setTyping] = useState(false);
@@ -74,7 +75,7 @@ export function AmountCard({
   };
   useEffect(() => (isFirst ? after(100, () => field.current?.focus()) : undefined), [isFirst]);
   return (
-    <View onLayout={(event) => sight?.onCardLayout(symbol, event)}>
+    <View ref={card}>
       <SectionCard>
         {token ? (
           <TokenRow {...token} title={t(isFirst ? 'transfer.sendAsset' : 'receive.title', { name: token.symbol })} />
@@ -86,7 +87,7 @@ export function AmountCard({
           value={text}
           onValueChange={type}
           onFocus={() => {
-            sight?.onCardFocus(symbol);
+            sight?.(card.current);
             onFocus?.();
           }}
           onBlur={leave}

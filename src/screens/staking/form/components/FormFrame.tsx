@@ -1,10 +1,9 @@
-import { type ComponentType, createContext, type ReactNode } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import type { ComponentType, ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
 import type { ScreenAccount } from '@/core/appState/useScreenAccount';
 import { isIos } from '@/platform/os';
 import { RoundButton } from '@/ui/components/RoundButton';
-import { SettingsScreen } from '@/ui/components/SettingsScreen';
-import { useCardInSight } from '@/ui/components/useCardInSight';
+import { Content, SettingsScreen } from '@/ui/components/SettingsScreen';
 import { LoadingNote } from '@/ui/feedback/WaitNote';
 import { useAccountOrLeave } from '../../data/useAccountOrLeave';
 
@@ -14,25 +13,11 @@ interface FormFrameProps {
   children: ReactNode;
 }
 
-/** Where a card with a field says how it lies, and that it has the focus. */
-export const CardSight = createContext<Pick<ReturnType<typeof useCardInSight>, 'onCardLayout' | 'onCardFocus'> | null>(
-  null,
-);
-
 /** A sheet of cards with one button, which stays above the keyboard. */
 export function FormFrame({ title, button, children }: FormFrameProps) {
-  const { listRef, onListLayout, ...sight } = useCardInSight();
   return (
     <SettingsScreen title={title}>
-      <ScrollView
-        ref={listRef}
-        onLayout={onListLayout}
-        keyboardShouldPersistTaps="handled"
-        style={styles.fill}
-        contentContainerStyle={styles.content}
-      >
-        <CardSight value={sight}>{children}</CardSight>
-      </ScrollView>
+      <Content>{children}</Content>
       <View style={styles.footer}>
         {button.loading ? <LoadingNote /> : null}
         <RoundButton {...button} />
@@ -48,7 +33,5 @@ export function ForAccount({ Form }: { Form: ComponentType<{ account: ScreenAcco
 }
 
 const styles = StyleSheet.create({
-  fill: { flex: 1 },
-  content: { padding: 16, gap: 16 },
   footer: { padding: 16, paddingBottom: isIos ? 0 : 16, gap: 12 },
 });
