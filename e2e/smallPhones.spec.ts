@@ -49,6 +49,7 @@ test('the keyboard covers no field that is typed in', async ({ openPage }) => {
     ['Review', 'review'],
     ['ContactNew', 'empty'],
     ['SpamFilter', 'plain'],
+    ['LiquidUSDeStakingTransfer', 'deposit'],
   ] as const) {
     await page.setViewportSize({ width: 320, height: 568 });
     await openForm(page, [...form]);
