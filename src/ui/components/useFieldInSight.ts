@@ -16,7 +16,7 @@ export function useFieldInSight() {
   const height = useRef(0);
 
   const show = () => {
-    const frame = list.current;
+    const frame = field.current && list.current;
     frame?.getInnerViewRef()?.measureInWindow((_x, start) =>
       frame.measureInWindow((_x, top, _width, room) =>
         field.current?.measureInWindow((_x, fieldTop, _width, fieldHeight) => {
