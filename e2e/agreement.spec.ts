@@ -17,6 +17,7 @@ import { phrase, phraseWallet } from './support/phrase';
 import { button, eventually, press, stack } from './support/screen';
 import { composePayment, confirmPayment, expectHome, field, fillPayment } from './support/send';
 import { approve, askToConnect, openWebApp } from './support/webApp';
+import { readWords } from './support/words';
 
 // What the user has agreed to two hours ago isn't done any more.
 
@@ -337,6 +338,28 @@ for (const lock of [true, false]) {
     }
   });
 }
+
+test('words that are being written down or typed in close after ten minutes away', async ({ localnet, openPage }) => {
+  const page = await openLocked(openPage, {});
+  const open = async (route: 'WalletCreate' | 'WalletImport') => {
+    await page.evaluate((route) => testHook.open(route, { additionalWallet: true }), route);
+    return route === 'WalletCreate' ? readWords(page) : page.getByRole('textbox').first().fill('lobster');
+  };
+  const stayAway = async (minutes: number, left: string[]) => {
+    await sleepFor(page, localnet, minutes);
+    await expect.poll(() => stack(page)).toEqual(['Home', ...left]);
+  };
+  await open('WalletImport');
+  await stayAway(9, ['WalletImport']);
+  await stayAway(11, []);
+
+  const written = await open('WalletCreate');
+  await stayAway(9, ['WalletCreate']);
+  await stayAway(11, []);
+  expect(await open('WalletCreate')).toEqual(written);
+  await stayAway(61, []);
+  expect(await open('WalletCreate')).not.toEqual(written);
+});
 
 test('words that were opened before home give way to the question whether they are safe', async ({
   localnet,

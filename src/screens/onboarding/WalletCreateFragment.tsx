@@ -4,10 +4,12 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AppsFlyerEvent, trackAppsFlyerEvent } from '@/core/analytics/attribution';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
+import { closeWhenOnTop } from '@/navigation/closeWhenOnTop';
 import { systemFragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';
-import { newPhrase, showNewPhrase } from '@/security/keys/newPhrase';
+import { forgetNewPhrase, newPhrase, showNewPhrase } from '@/security/keys/newPhrase';
+import { useLongAbsence } from '@/security/lock/useLateReturn';
 import { useScreenshotWarning } from '@/security/lock/useScreenshotWarning';
 import { Heading } from '@/ui/components/Heading';
 import { LoadingIndicator } from '@/ui/components/LoadingIndicator';
@@ -24,11 +26,16 @@ export const WalletCreateFragment = systemFragment(WalletCreateScreen);
 function WalletCreateScreen() {
   const { top, bottom } = useSafeAreaInsets();
   const { isTestnet } = useNetwork();
-  const { goBack } = useTypedNavigation();
+  const { base, goBack } = useTypedNavigation();
   const { additionalWallet, ledger } = useParams<'WalletCreate'>();
   const [phrase, setPhrase] = useState<string>();
   const [isSaved, setSaved] = useState(false);
   useScreenshotWarning(!isSaved);
+  const leave = (away: number) => {
+    forgetNewPhrase(away);
+    closeWhenOnTop(base);
+  };
+  useLongAbsence(isSaved ? undefined : leave);
 
   useEffect(() => {
     if (phrase) return showNewPhrase(phrase);

@@ -53,7 +53,10 @@ export function forgetIfNew(phrase: string): () => void {
   };
 }
 
-/** Call it when the device is emptied: its next owner must not get words that the last one has read. */
-export function forgetNewPhrase(): void {
-  kept = null;
+/**
+ * Call it when the device is emptied, or with how long nobody has been there to see them: its next user must not get words
+ * that the last one has read.
+ */
+export function forgetNewPhrase(sinceSeen = Number.POSITIVE_INFINITY): void {
+  if (sinceSeen > KEPT_MS) kept = null;
 }

@@ -4,7 +4,7 @@ import { storeIfRoom } from '@/core/stores/storeIfRoom';
 import { startCounting } from '@/sync/blocks/chainClock';
 
 const lastAuthKey = 'lastAuthenticationAt';
-const TIMEOUT_MS = 10 * 60 * 1000;
+export const TIMEOUT_MS = 10 * 60 * 1000;
 /** A phone corrects its own clock by less. */
 const CORRECTION_MS = 2000;
 

@@ -1,6 +1,8 @@
 import { useEffect, useEffectEvent } from 'react';
+import { AppState } from 'react-native';
 import { onReturn } from '@/core/lifecycle/useAppVisible';
-import { isAuthTimedOut } from './lock';
+import { startCounting } from '@/sync/blocks/chainClock';
+import { isAuthTimedOut, TIMEOUT_MS } from './lock';
 
 /**
  * For what a passcode has opened, with the app lock on or off: calls back when the app returns so late that somebody else may
@@ -11,4 +13,20 @@ export function useLateReturn(close: (() => void) | undefined): void {
     if (isAuthTimedOut()) close?.();
   });
   useEffect(() => onReturn(() => look()), []);
+}
+
+/** The same for secret words that no passcode has opened: the app has been away for that long, in milliseconds. */
+export function useLongAbsence(close: ((away: number) => void) | undefined): void {
+  const end = useEffectEvent((away: number) => close?.(away));
+  useEffect(() => {
+    let sinceLeft: (() => number) | undefined;
+    const subscription = AppState.addEventListener('change', (state) => {
+      if (state === 'background') sinceLeft = startCounting();
+      if (state !== 'active' || !sinceLeft) return;
+      const away = sinceLeft();
+      if (away > TIMEOUT_MS) end(away);
+      sinceLeft = undefined;
+    });
+    return () => subscription.remove();
+  }, []);
 }

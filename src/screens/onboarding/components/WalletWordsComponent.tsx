@@ -8,6 +8,7 @@ import { closeWhenOnTop } from '@/navigation/closeWhenOnTop';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isAndroid, isIos } from '@/platform/os';
 import { useShownSecrets } from '@/security/lock/shownSecrets';
+import { useLongAbsence } from '@/security/lock/useLateReturn';
 import { Heading } from '@/ui/components/Heading';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { useAction } from '@/ui/components/useAction';
@@ -32,6 +33,7 @@ export function WalletWordsComponent({ onComplete }: WalletWordsProps) {
   const navigation = useTypedNavigation();
   const network = useNetwork();
   useShownSecrets();
+  useLongAbsence(() => closeWhenOnTop(navigation.base));
   const [isChecking, run] = useAction();
   const [phrase] = useState(createPhraseEntry);
   const { words, focused, suggestions } = useObservable(phrase.entry);
