@@ -273,7 +273,18 @@ test('an order is paid in full or not at all, once however slow the node is, and
   await confirmPayment(page);
   await expect(shown(page, 'This one was not sent')).toBeVisible();
   await press(page, 'OK');
+  // A silent exchange takes nothing back.
   await control.fault({ path: '/changelly/transaction/details', times: 0 });
+  await control.fault({ path: '/changelly/transaction/details', status: 503, times: 1e6 });
+  await confirmPayment(page);
+  await expect(shown(page, 'This one was not sent')).toBeVisible();
+  await press(page, 'OK');
+  await back();
+  await back();
+  await control.fault({ path: '/changelly/transaction/details', times: 0 });
+  await press(page, 'Send');
+  await press(page, 'Continue');
+  await expect(button(page, 'Confirm')).toBeVisible();
   await control.exchangeOrder({ id: closed.id, status: 'resolved' });
   await confirmPayment(page);
   await expect(shown(page, 'This one was not sent')).toBeVisible();

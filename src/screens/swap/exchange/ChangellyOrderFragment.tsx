@@ -110,21 +110,28 @@ function OrderScreen({ order, isAfterCreation }: { order: ChangellyTransaction; 
       return showFailure(t(hasNone ? 'transfer.error.notEnoughJettons' : 'errors.unknown', { symbol: 'USDT' }));
     }
     const callback = (ok: boolean) => ok && markIfDeposited(order, owner);
+    // Once the order has changed, only a new "Send" pays it: at the next press here the exchange may be silent.
+    let hasChanged = false;
+    const refusal = () => {
+      hasChanged = true;
+      return new SigningRefused('changed');
+    };
     // An exchange that is silent now has named these terms when "Send" was pressed. What an order gets that it no longer knows
     // is lost.
     const termsNow = () =>
       read().catch((error) => {
-        if (isRefusal(error)) throw new SigningRefused('changed');
+        if (isRefusal(error)) throw refusal();
         return latest;
       });
     // The user may have taken long, and another phone with the same phrase may be paying it at this very time.
     const isDue = async () => {
+      if (hasChanged) throw refusal();
       const now = await review(termsNow());
       if (now.isPayable) return true;
       if (!leaving().aborted) navigation.base.setParams({ changellyTransaction: now.latest });
       const { isPending, isSuccess } = getOrderState(now.latest.status);
       if (now.isPaid || isPending || isSuccess) return false;
-      throw new SigningRefused('changed');
+      throw refusal();
     };
     const payment = { callback, isDue };
     if (form.chain === 'ton') navigation.navigateSimpleTransfer({ ...form.params, ...payment }, { ledger: isLedger });
