@@ -17,9 +17,9 @@ import { type PaneProps, PaneScroll } from './PaneScroll';
 /** The selected wallet's installed apps of the older protocol, then those that are connected over TON Connect. */
 export function BrowserExtensions({ onScroll }: PaneProps) {
   const account = useSelectedAccount();
-  const { installed, connected } = useWalletApps();
+  const { installed, connected, isRead } = useWalletApps();
   if (!account || installed.length + connected.length === 0) {
-    return <EmptyPane scene="extensions" text={t('auth.noExtensions')} onScroll={onScroll} />;
+    return <EmptyPane scene="extensions" text={isRead ? t('auth.noExtensions') : null} onScroll={onScroll} />;
   }
   return (
     <PaneScroll onScroll={onScroll} spaceBelow={256}>

@@ -3,6 +3,7 @@ import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTabBarOverlap } from '@/navigation/tabBar';
 import { YieldingScene } from '@/ui/drawings/Scene';
+import { Loading } from '@/ui/feedback/Loading';
 import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
@@ -11,7 +12,8 @@ import type { PaneProps } from './PaneScroll';
 
 interface EmptyPaneProps extends PaneProps {
   scene: 'extensions' | 'connections';
-  text: string;
+  /** Null while nobody knows whether there are rows. */
+  text: string | null;
 }
 
 /** A pane without rows. On a small phone the picture yields to the text. */
@@ -26,9 +28,17 @@ export function EmptyPane({ scene, text, onScroll }: EmptyPaneProps) {
   return (
     <View style={[styles.pane, { paddingBottom }]}>
       <YieldingScene name={scene} size={width - 32} />
-      <Text role="heading" aria-level={2} style={[Typography.semiBold32_38, styles.text, { color: theme.textPrimary }]}>
-        {text}
-      </Text>
+      {text === null ? (
+        <Loading />
+      ) : (
+        <Text
+          role="heading"
+          aria-level={2}
+          style={[Typography.semiBold32_38, styles.text, { color: theme.textPrimary }]}
+        >
+          {text}
+        </Text>
+      )}
     </View>
   );
 }

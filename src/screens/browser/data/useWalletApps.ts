@@ -7,9 +7,11 @@ import { isOwnSite } from '@/sync/tonconnect/isOwnSite';
 /** What stands under "Extensions": the selected wallet's installed apps of the older protocol, and those over TON Connect. */
 export function useWalletApps() {
   const { isTestnet } = useNetwork();
-  const [{ installed }] = useExtensions();
+  const [{ installed }, , isRead] = useExtensions();
   const connected = useTonConnectExtensions();
   return {
+    /** Whether the installed ones are known. */
+    isRead,
     // An earlier version let links install our own services, whose pages show what their address says.
     installed: Object.entries(installed).filter(([, { url }]) => !isOwnSite(url)),
     connected: Object.entries(connected).filter(([, { url }]) => url !== nuvelaUrl(isTestnet)),
