@@ -225,6 +225,13 @@ test('nothing is signed or posted from a state that is older than the last outco
   expect(await prepare()).toMatchObject({ seqno: 1 });
 });
 
+test('what has just come can be paid with, though a server is behind', async () => {
+  pay(rig.chain, { to: me.wallet.address, value: 10n ** 12n });
+  await rig.pass(3);
+  await rig.control.lag({ blocks: 5 });
+  expect((await prepare()).balance).toBeGreaterThan(10n ** 12n);
+});
+
 test('a server that has yet to hear of the last payment refuses none that follows it', async () => {
   for (const blocks of [1, 2]) {
     await send();

@@ -35,9 +35,8 @@ export async function readSigningState(
   sources: ChainSources,
 ): Promise<SigningState> {
   const node = sources.client(wallet.network);
-  const latest = await node.getLastBlock();
-  const block = latest.last.seqno;
-  const now = timeAt(block, latest.now, sources.newestBlock(wallet.network), sources.clock);
+  const { seqno: block, now: nodeTime } = await node.getNewestBlock();
+  const now = timeAt(block, nodeTime, sources.newestBlock(wallet.network), sources.clock);
   if (isOutdated({ block, now }, wallet)) throw new Error('The node is behind the last transfer');
   const provider = node.providerAt(block, contract.address);
   const whole = provider.getState();
