@@ -179,7 +179,17 @@ function siteStorage() {
     databases: async () => [...databases].map((name) => ({ name })),
     deleteDatabase: (name: string) => databases.delete(name),
   };
-  return { texts, databases, globals: { localStorage, indexedDB } };
+  const cookies = new Map([['theme', 'dark']]);
+  const document = {
+    get cookie() {
+      return Array.from(cookies, (pair) => pair.join('=')).join('; ');
+    },
+    set cookie(text: string) {
+      const [name, value] = text.split(/[=;]/) as [string, string];
+      cookies.set(name, value);
+    },
+  };
+  return { texts, databases, globals: { localStorage, indexedDB, document } };
 }
 
 test("the phone's next owner is signed in at no site, and finds no pictures", async () => {
@@ -196,12 +206,14 @@ test("the phone's next owner is signed in at no site, and finds no pictures", as
   expect(mockView.told).toEqual(['clearCache true']);
   for (const store of emptied) expect(store).toHaveBeenCalledTimes(1);
 
-  // That does it for iOS. On Android each site is emptied as it opens, and only then.
+  // There iOS empties the storage of all sites, too. On Android each is emptied as it opens, and only then.
   const { texts, databases, globals } = siteStorage();
   await show();
   load(`${own}/`, globals);
   await act(async () => {});
   expect([texts.has('session'), databases.size]).toEqual(isIos ? [true, 1] : [false, 0]);
+  // As sites do when somebody signs out.
+  texts.clear();
   texts.set('session', 'of the next owner');
   load(`${own}/`, globals);
   expect(texts.get('session')).toBe('of the next owner');

@@ -6,11 +6,11 @@ import { forgetSites } from './pageView/forgetSites';
 
 let sweep = () => {};
 
-/** Deletes what pages and pictures have left on the device: caches, cookies, and whatever keeps a visitor signed in. */
+/** Deletes what pages and pictures have left on the device, but for the cookies of pages on iOS, which no library deletes. */
 export async function clearWebContent(): Promise<void> {
   sweep();
   forgetSites();
-  // The system keeps those of pages with the app's own.
+  // Android keeps those of pages with the app's own.
   Networking.clearCookies(() => {});
   await Promise.all([Image.clearDiskCache(), Image.clearMemoryCache()]);
 }
