@@ -16,7 +16,10 @@ vi.mock('./WalletRequestItem', () => ({
 }));
 
 vi.mock('@/sync/parties/AddressBookLoader', () => ({
-  useAddressBookContext: () => ({ isDenyAddress: (address: string) => address === `${addressOf(3)}` }),
+  useAddressBookContext: () => ({
+    isDenyAddress: (address: string) => address === `${addressOf(3)}`,
+    asContact: (address: string) => (address === `${addressOf(5)}` ? { name: 'Alice' } : null),
+  }),
 }));
 vi.mock('@/sync/config/serverConfig', () => ({
   useServerConfig: () => ({ data: { wallets: { spam: [`${addressOf(4)}`] } } }),
@@ -46,6 +49,13 @@ test('a flood of requests stands behind "Show more", and so does the next', () =
   expect(screen.queryByRole('button')).toBeNull();
   rerender(home(flood));
   expect(cards()).toHaveLength(3);
+});
+
+test("a contact's question isn't lost among those of strangers", () => {
+  const flood = home([...Array(300).keys()]);
+  requests.push({ requestId: 'mine', status: 'pending', requestor: `${addressOf(5)}` });
+  render(flood);
+  expect(cards().map((card) => card.textContent)).toEqual(['mine', '0', '1']);
 });
 
 test("a card that is new, or has moved to another's place, takes no tap for a moment", () => {

@@ -1,23 +1,42 @@
 import { Fragment } from 'react';
+import { rememberLast } from '@/core/calls/rememberLast';
 import { useNetwork } from '@/core/network';
 import { addressKey } from '@/sync/cache/addressKey';
 import { useServerConfig } from '@/sync/config/serverConfig';
-import { useAddressBookContext } from '@/sync/parties/AddressBookLoader';
+import { type AddressBookContext, useAddressBookContext } from '@/sync/parties/AddressBookLoader';
 import type { Address } from '@/ton/address';
 import { TapShield } from '@/ui/components/TapShield';
 import { OnHome } from '@/ui/sections/OnHome';
 import { useFew } from '@/ui/sections/useFew';
 import { useWalletRequestsWatcher } from '../data/useWalletRequestsWatcher';
-import { awaitsAnswerOf } from '../data/walletRequest';
+import { awaitsAnswerOf, type WalletRequest } from '../data/walletRequest';
 import { WalletRequestItem } from './WalletRequestItem';
 
-/** Home's block of the questions that wait for the wallet's answer, oldest first. */
+const FEW = 3;
+
+/** Each request is looked up once: a list of thousands changes with every one that comes. */
+const contactsWith = rememberLast((asContact: AddressBookContext['asContact']) => {
+  const verdicts = new WeakMap<WalletRequest, boolean>();
+  return (request: WalletRequest): boolean => {
+    const isContact = verdicts.get(request) ?? !!asContact(request.requestor);
+    verdicts.set(request, isContact);
+    return isContact;
+  };
+});
+
+/** Home's block of the questions that wait for the wallet's answer, oldest first. Among too many, those of contacts lead. */
 export function WalletRequests({ address }: { address: Address }) {
   const isBlocked = useIsBlocked();
+  const { asContact } = useAddressBookContext();
   const waiting = useWalletRequestsWatcher(address).filter(
     (request) => awaitsAnswerOf(address, request) && !isBlocked(request.requestor),
   );
-  const [few, more] = useFew(waiting);
+  const isContact = contactsWith(asContact);
+  const contactsFirst = (requests: WalletRequest[]) => [
+    ...requests.filter(isContact),
+    ...requests.filter((request) => !isContact(request)),
+  ];
+  const [few, more] = useFew(waiting.length > FEW ? contactsFirst(waiting) : waiting, FEW);
 
   return (
     // Another wallet's don't leave one by one.
