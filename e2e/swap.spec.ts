@@ -286,6 +286,7 @@ test('an order is paid in full or not at all, once however slow the node is, and
   await press(page, 'Continue');
   await expect(button(page, 'Confirm')).toBeVisible();
   await control.exchangeOrder({ id: closed.id, status: 'resolved' });
+  await control.fault({ path: '/changelly/transaction/details', status: 503 });
   await confirmPayment(page);
   await expect(shown(page, 'This one was not sent')).toBeVisible();
   await press(page, 'OK');

@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useScreenAccount } from '@/core/appState/useScreenAccount';
+import { createBackoffFailable } from '@/core/calls/backoff';
 import { useLeavingSignal } from '@/core/lifecycle/useLeavingSignal';
 import { rootStore } from '@/core/stores/rootStore';
 import { type TextKey, t } from '@/i18n/t';
@@ -15,7 +16,7 @@ import { expectDeposit, isPaidAtom, markIfDeposited } from '@/sync/exchange/mark
 import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
 import { useSpecialJetton } from '@/sync/jettons/specialJetton';
 import { SigningRefused } from '@/sync/transfers/createOpenTransfers';
-import { isRefusal } from '@/ton/client/http';
+import { isRefusal, isUnanswered } from '@/ton/client/http';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { TapShield } from '@/ui/components/TapShield';
@@ -52,6 +53,13 @@ function ChangellyOrderRoute() {
 }
 
 const NOTHING = 0n;
+
+/** An answer that can't be read is no silence. */
+const twice = createBackoffFailable({
+  maxFailureCount: 2,
+  maxDelay: 1000,
+  failTrigger: (error) => isRefusal(error) || isUnanswered(error),
+});
 
 const titles: Record<OrderButton, TextKey> = {
   send: 'common.send',
@@ -119,7 +127,7 @@ function OrderScreen({ order, isAfterCreation }: { order: ChangellyTransaction; 
     // An exchange that is silent now has named these terms when "Send" was pressed. What an order gets that it no longer knows
     // is lost.
     const termsNow = () =>
-      read().catch((error) => {
+      twice('changelly', read).catch((error) => {
         if (isRefusal(error)) throw refusal();
         return latest;
       });
