@@ -340,7 +340,14 @@ export function createOpenTransfers(host: TransfersHost) {
           await unlessAborted(open.run.outcome, signal);
           continue;
         }
-        const read = () => Promise.all([readSigningState(contract, wallet, host), readOnMainnet(contract, network)]);
+        // What the user sees by now must count. A stream that was wrong names a lower block soon.
+        const known = () => newestBlock(network)?.seqno ?? 0;
+        const seen = known();
+        const read = () =>
+          Promise.all([
+            readSigningState(contract, wallet, host, Math.min(seen, known())),
+            readOnMainnet(contract, network),
+          ]);
         const [state, onMainnet] = await retry('prepareSigning', read, { signal });
         signal?.throwIfAborted();
         refuseIfLanded(wallet, since);

@@ -225,11 +225,14 @@ test('nothing is signed or posted from a state that is older than the last outco
   expect(await prepare()).toMatchObject({ seqno: 1 });
 });
 
-test('what has just come can be paid with, though a server is behind', async () => {
+test('what has just come can be paid with while servers are behind, and what comes next is not waited for', async () => {
   pay(rig.chain, { to: me.wallet.address, value: 10n ** 12n });
   await rig.pass(3);
+  const block = rig.chain.newest.seqno;
   await rig.control.lag({ blocks: 5 });
-  expect((await prepare()).balance).toBeGreaterThan(10n ** 12n);
+  vi.spyOn(rig.client, 'getLastBlock').mockRejectedValueOnce(new Error('No answer'));
+  const state = await prepare();
+  expect([state.block, state.balance > 10n ** 12n]).toEqual([block, true]);
 });
 
 test('a server that has yet to hear of the last payment refuses none that follows it', async () => {

@@ -28,15 +28,17 @@ export const isOutdated = (
   { lastSeen }: Pick<StoredWallet, 'lastSeen'>,
 ): boolean => !!lastSeen && isBehind(state, lastSeen);
 
-/** Raises for answers that are outdated, or don't belong together. */
+/** As the node has it at its last block, or at `notBefore`. Raises for answers that are outdated, or don't belong together. */
 export async function readSigningState(
   contract: WalletContract,
   wallet: Pick<StoredWallet, 'network' | 'lastSeen'>,
   sources: ChainSources,
+  notBefore = 0,
 ): Promise<SigningState> {
   const node = sources.client(wallet.network);
-  const { seqno: block, now: nodeTime } = await node.getNewestBlock();
-  const now = timeAt(block, nodeTime, sources.newestBlock(wallet.network), sources.clock);
+  const latest = await node.getLastBlock();
+  const block = Math.max(latest.last.seqno, notBefore);
+  const now = timeAt(block, latest.now, sources.newestBlock(wallet.network), sources.clock);
   if (isOutdated({ block, now }, wallet)) throw new Error('The node is behind the last transfer');
   const provider = node.providerAt(block, contract.address);
   const whole = provider.getState();
