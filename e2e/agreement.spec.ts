@@ -361,6 +361,22 @@ test('words that are being written down or typed in close after ten minutes away
   expect(await open('WalletCreate')).not.toEqual(written);
 });
 
+test("who finds the phone hours later at the choice of the first wallet's PIN code reads no words of it", async ({
+  localnet,
+  openPage,
+}) => {
+  const page = await openPage('app');
+  await page.evaluate(() => testHook.open('WalletCreate'));
+  const written = await readWords(page);
+  for (const minutes of [9, 61]) {
+    await press(page, 'OK, I saved it');
+    await expect(page.getByText('Create PIN code')).toBeVisible();
+    await sleepFor(page, localnet, minutes);
+    await page.evaluate(() => testHook.back());
+    expect((await readWords(page)).join() === written.join()).toBe(minutes === 9);
+  }
+});
+
 test('words that were opened before home give way to the question whether they are safe', async ({
   localnet,
   openPage,

@@ -38,9 +38,16 @@ function WalletCreateScreen() {
   useLongAbsence(isSaved ? undefined : leave);
 
   useEffect(() => {
+    if (isSaved) return;
     if (phrase) return showNewPhrase(phrase);
     newPhrase().then(setPhrase);
-  }, [phrase]);
+  }, [phrase, isSaved]);
+
+  const showWords = () => {
+    // Others, if these have been out of sight for too long.
+    setPhrase(undefined);
+    setSaved(false);
+  };
 
   if (phrase && isSaved) {
     return (
@@ -49,7 +56,7 @@ function WalletCreateScreen() {
         import={false}
         additionalWallet={additionalWallet}
         ledger={ledger}
-        onBack={() => setSaved(false)}
+        onBack={showWords}
       />
     );
   }
