@@ -51,7 +51,7 @@ const solanaTokensQuery = (address: string, network: Network) =>
 
 const none: readonly SolanaTokenBalance[] = [];
 
-/** In the service's order, but for a long list. Undefined until they are known; with `skip`, which hardware wallets set, there are none. */
+/** In the service's order, but for a long list. Undefined until they are known. Hardware wallets set `skip`, and have none. */
 export function useSolanaTokens(address: string, skip?: boolean): readonly SolanaTokenBalance[] | undefined {
   const isAsked = !skip && !!address;
   const { data } = useQuery({ ...solanaTokensQuery(isAsked ? address : '', useNetwork()), enabled: isAsked });
