@@ -1314,7 +1314,7 @@ export const texts: TextTable = {
       hasFunds: 'Dieses Wallet enthält noch Guthaben und wurde deshalb nicht gelöscht',
       onMainnet: 'Es liegt im Mainnet.',
       onTwin:
-        'Es liegt auf dem {{version}}-Wallet mit denselben geheimen Wörtern. Fügen Sie zuerst dieses Wallet hinzu.',
+        'Es liegt auf dem {{version}}-Wallet mit denselben geheimen Wörtern. Fügen Sie zuerst das andere Wallet hinzu.',
     },
     confirm: {
       title: 'Sind Sie sicher, dass Sie Ihr Konto und alle Daten aus dieser Anwendung löschen möchten?',

@@ -1307,7 +1307,7 @@ export const texts: TextTable = {
       hasFunds: "Ce portefeuille contient encore des fonds, il n'a donc pas été supprimé",
       onMainnet: 'Ils se trouvent sur le réseau principal.',
       onTwin:
-        "Ils se trouvent sur le portefeuille {{version}} qui a les mêmes mots secrets. Ajoutez d'abord ce portefeuille.",
+        "Ils se trouvent sur le portefeuille {{version}} qui a les mêmes mots secrets. Ajoutez d'abord cet autre portefeuille.",
     },
     confirm: {
       title: 'Êtes-vous sûr de vouloir supprimer votre compte et toutes les données de cette application ?',
