@@ -170,11 +170,13 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
     const end = expiry ?? Number.POSITIVE_INFINITY;
     const before = expiredAt;
     const lived = Math.max(waited, clock.now() - transfer.signedAt) / 1000;
-    if (lived < end - transfer.nodeTime) expiredAt = Number.POSITIVE_INFINITY;
-    else if (newest && now > end && newest.lastUtime > end + EXPIRY_MARGIN) expiredAt = Math.min(before, newest.seqno);
-    else if (now > end + LAG && block > known + LIFE_BLOCKS) expiredAt = Math.min(before, block);
-    else expiredAt = Number.POSITIVE_INFINITY;
-    if (expiredAt === Number.POSITIVE_INFINITY) return false;
+    const isOver = now > end && lived >= end - transfer.nodeTime;
+    if (isOver && newest && newest.lastUtime > end + EXPIRY_MARGIN) expiredAt = Math.min(before, newest.seqno);
+    else if (isOver && now > end + LAG && block > known + LIFE_BLOCKS) expiredAt = Math.min(before, block);
+    else {
+      expiredAt = Number.POSITIVE_INFINITY;
+      return false;
+    }
     // The second look comes at once.
     if (before === Number.POSITIVE_INFINITY) pause.abort();
     return block >= before;

@@ -108,7 +108,7 @@ export class SigningRefused extends Error {
 
 export interface TransfersHost extends ChainSources {
   store: KeyValueStore;
-  clock: PostingClock & ChainSources['clock'];
+  clock: PostingClock;
   sendToRelay: typeof fetchGaslessSend;
   rememberPaid(addresses: readonly string[]): void;
   /** Hears of the transaction that has sent a transfer. */

@@ -13,9 +13,8 @@ import { useIsUSDeOffered } from '@/sync/prices/usde';
 import { useStakingPoolMembers } from '@/sync/staking/nominatorPool';
 import { useStakingWalletConfig } from '@/sync/staking/walletConfig';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
-import { Spinner } from '@/ui/components/Spinner';
 import { useStatusBarOnFocus } from '@/ui/components/useStatusBarOnFocus';
-import { LoadingNote } from '@/ui/feedback/WaitNote';
+import { Loading } from '@/ui/feedback/Loading';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { useAccountOrLeave } from '../data/useAccountOrLeave';
@@ -51,8 +50,7 @@ function StakingPoolsScreen() {
         <Pools account={account} recommended={config?.recommended} />
       ) : (
         <View style={styles.waiting}>
-          <Spinner color={theme.accent} aria-label={t('common.loading')} />
-          <LoadingNote />
+          <Loading />
         </View>
       )}
     </View>
@@ -127,7 +125,7 @@ function Block({ block, account: { address, isLedger } }: { block: PoolBlock; ac
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  waiting: { flex: 1, justifyContent: 'center', gap: 16, padding: 16 },
+  waiting: { flex: 1, justifyContent: 'center', padding: 16 },
   header: { paddingHorizontal: 16 },
   section: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 12 },
 });

@@ -1,6 +1,6 @@
 import { accountOnNetwork } from '@/core/appState/accountOnNetwork';
 import type { WalletAccount } from '@/core/appState/appState';
-import { createBackoff, createBackoffFailable } from '@/core/calls/backoff';
+import { type BackoffClock, createBackoff, createBackoffFailable } from '@/core/calls/backoff';
 import { errorText, logger } from '@/core/log';
 import type { Network } from '@/core/network';
 import { type TextKey, t } from '@/i18n/t';
@@ -33,7 +33,8 @@ export interface Deletion {
   signal: AbortSignal;
 }
 
-export interface DeletionHost extends Pick<TransfersHost, 'clock' | 'client'> {
+export interface DeletionHost extends Pick<TransfersHost, 'client'> {
+  clock: BackoffClock;
   openTransfers: Pick<OpenTransfers, 'prepareSigning' | 'post'>;
   needsMemo(recipient: Address): boolean;
   confirm(title: TextKey): Promise<boolean>;

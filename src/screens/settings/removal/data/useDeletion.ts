@@ -36,7 +36,7 @@ export function useDeletion(account: WalletAccount, network: Network) {
   const hostFor = (agreement: Agreement): DeletionHost => ({
     openTransfers,
     client: tonClient,
-    clock: { ...realClock, now: Date.now },
+    clock: realClock,
     needsMemo: (recipient) =>
       !!knownWallets.get(addressKey(recipient, network))?.requireMemo ||
       cardAccounts.some(({ address, memo }) => memo && address.equals(recipient)),

@@ -42,7 +42,7 @@ export function MigrationProgress({ account }: { account: WalletAccount }) {
       const { keyPair } = keys;
       const inUse = getAppState().addresses.map(({ address }) => address);
       const destination = account.address;
-      const host = { openTransfers, client: tonClient, clock: { ...realClock, now: Date.now } };
+      const host = { openTransfers, client: tonClient, clock: realClock };
       const setbacks = await migrate({ keyPair, agreement, destination, inUse, network, onStep, signal }, host);
       // The list is the service's: no block says that it has changed.
       queryClient.invalidateQueries({ queryKey: oldWalletsQuery(account).queryKey });

@@ -1,4 +1,4 @@
-import { createBackoff } from '@/core/calls/backoff';
+import { type BackoffClock, createBackoff } from '@/core/calls/backoff';
 import { errorText, logger } from '@/core/log';
 import type { Network } from '@/core/network';
 import type { Agreement } from '@/security/lock/agreement';
@@ -34,7 +34,8 @@ interface Migration {
   signal: AbortSignal;
 }
 
-export interface MigrationHost extends Pick<TransfersHost, 'clock' | 'client'> {
+export interface MigrationHost extends Pick<TransfersHost, 'client'> {
+  clock: BackoffClock;
   openTransfers: Pick<OpenTransfers, 'prepareSigning' | 'post'>;
 }
 
