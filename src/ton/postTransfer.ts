@@ -160,9 +160,10 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
   }
 
   /**
-   * Stream and node have to agree that the time has come, or without the stream the node's clock and its blocks, and at two
-   * looks in a row: whoever hears too early that nothing was sent pays again. Both can lie, so the phone must have lived through
-   * that time, too. The lowest block that is known to be past the expiry is kept: a node that lags gets there too.
+   * Stream and node have to agree that the time has come, or without the stream the node's clock and its blocks: whoever hears
+   * too early that nothing was sent pays again. Both can lie, so the phone must have lived through that time, too, and the chain
+   * must go on after that: until then it may have stood still. The lowest block that is known to be past the expiry is kept: a
+   * node that lags gets there too.
    */
   function isExpired(block: number, now: number): boolean {
     const newest = newestBlock();
@@ -173,13 +174,8 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
     const isOver = now > end && lived >= end - transfer.nodeTime;
     if (isOver && newest && newest.lastUtime > end + EXPIRY_MARGIN) expiredAt = Math.min(before, newest.seqno);
     else if (isOver && now > end + LAG && block > known + LIFE_BLOCKS) expiredAt = Math.min(before, block);
-    else {
-      expiredAt = Number.POSITIVE_INFINITY;
-      return false;
-    }
-    // The second look comes at once.
-    if (before === Number.POSITIVE_INFINITY) pause.abort();
-    return block >= before;
+    else expiredAt = Number.POSITIVE_INFINITY;
+    return block > before && expiredAt !== Number.POSITIVE_INFINITY;
   }
 
   /** Null when it found nothing. Raises when it proves nothing. */
@@ -234,7 +230,7 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
         ended.abort();
         return settle(outcome);
       }
-      const isSlow = age >= SLOW_AFTER_MS && looks >= QUICK_LOOKS;
+      const isSlow = age >= SLOW_AFTER_MS && looks >= QUICK_LOOKS && expiredAt === Number.POSITIVE_INFINITY;
       if (pause.signal.aborted) continue;
       const span = isSlow ? SLOW_LOOK_MS : LOOK_MS;
       await clock.wait(span, pause.signal);

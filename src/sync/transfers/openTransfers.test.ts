@@ -451,3 +451,18 @@ test.each<[string, () => unknown]>([
   expect(await outcome).toMatchObject({ status: 'unknown' });
   expect(news).toEqual([]);
 });
+
+test('a payment is open for as long as the chain stands still, though stream and node name a later time', async () => {
+  await send();
+  await swallowPosts();
+  const request = await sign();
+  rig.streamLead = 3600;
+  await rig.pass(1);
+  rig.isStalled = true;
+  void post(request);
+  await rig.pass(400);
+  expect(news).toEqual([]);
+  rig.isStalled = false;
+  await rig.pass(10);
+  expect(news).toEqual(['notSent']);
+});
