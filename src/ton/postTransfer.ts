@@ -169,13 +169,15 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
     const newest = newestBlock();
     const known = Math.max(newest?.seqno ?? 0, transfer.block);
     const end = expiry ?? Number.POSITIVE_INFINITY;
-    const before = expiredAt;
     const lived = Math.max(waited, clock.now() - transfer.signedAt) / 1000;
-    const isOver = now > end && lived >= end - transfer.nodeTime;
-    if (isOver && newest && newest.lastUtime > end + EXPIRY_MARGIN) expiredAt = Math.min(before, newest.seqno);
-    else if (isOver && now > end + LAG && block > known + LIFE_BLOCKS) expiredAt = Math.min(before, block);
-    else expiredAt = Number.POSITIVE_INFINITY;
-    return block > before && expiredAt !== Number.POSITIVE_INFINITY;
+    const isOver =
+      now > end + EXPIRY_MARGIN &&
+      lived >= end - transfer.nodeTime &&
+      ((newest && newest.lastUtime > end + EXPIRY_MARGIN) || (now > end + LAG && block > known + LIFE_BLOCKS));
+    if (!isOver) return false;
+    const before = expiredAt;
+    expiredAt = Math.min(before, Math.max(block, newest?.seqno ?? 0));
+    return block > before;
   }
 
   /** Null when it found nothing. Raises when it proves nothing. */

@@ -452,12 +452,17 @@ test.each<[string, () => unknown]>([
   expect(news).toEqual([]);
 });
 
-test('a payment is open for as long as the chain stands still, though stream and node name a later time', async () => {
+test.each([
+  ['names', 1],
+  ['named long ago', 30],
+])('a payment is open for as long as the chain stands still, whatever time the stream %s', async (_, age) => {
   await send();
-  await swallowPosts();
-  const request = await sign();
   rig.streamLead = 3600;
   await rig.pass(1);
+  rig.isStreamSilent = true;
+  await rig.pass(age);
+  await swallowPosts();
+  const request = await sign();
   rig.isStalled = true;
   void post(request);
   await rig.pass(400);
@@ -465,4 +470,9 @@ test('a payment is open for as long as the chain stands still, though stream and
   rig.isStalled = false;
   await rig.pass(10);
   expect(news).toEqual(['notSent']);
+});
+
+test('no block that the chain lacks is taken for the one at which a new wallet signs', async () => {
+  rig.wrongClocks = { share: 0.5, seconds: -7200, blocks: 1_000_000 };
+  for (let i = 0; i < 5; i++) expect((await prepare()).block).toBeLessThanOrEqual(rig.chain.newest.seqno);
 });

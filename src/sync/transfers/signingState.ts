@@ -52,6 +52,8 @@ export async function readSigningState(
   if (state.balance !== balance || state.lastLt !== (last?.lt ?? 0n)) {
     throw new Error('The answers contradict each other');
   }
+  // Only a get-method's answer says of which block it is, and a new wallet's number needs none.
+  if (account.state.type !== 'active') await node.runMethod(block, contract.address, 'seqno');
   return { ...state, block, now };
 }
 
