@@ -516,7 +516,7 @@ export const texts: TextTable = {
       nextCycle: 'Nächster Zyklus',
       cycleNote: 'Alle Transaktionen werden am Ende des Zyklus wirksam',
       cycleNoteWithdraw:
-        'Deine Anfrage wird nach dem Ende des Zyklus ausgeführt. Die Auszahlung muss dann erneut bestätigt werden.',
+        'Ihre Anfrage wird nach dem Ende des Zyklus ausgeführt. Die Auszahlung muss dann erneut bestätigt werden.',
       buttonTitle: 'Staken',
       balanceTitle: 'Staking-Guthaben',
       pending: 'Ausstehend',
@@ -525,14 +525,14 @@ export const texts: TextTable = {
       learnMore: 'Info',
       moreInfo: 'Mehr Infos',
       minAmountWarning: 'Der Mindestbetrag beträgt {{minAmount}} REZA',
-      tryAgainLater: 'Bitte versuche es später erneut',
+      tryAgainLater: 'Bitte versuchen Sie es später erneut',
       activePools: 'Aktive Pools',
       subtitle: {
-        join: 'Verdiene bis zu {{apy}}% mit {{tokenName}}',
-        joined: 'Verdiene bis zu {{apy}}%',
+        join: 'Verdienen Sie bis zu {{apy}}% mit {{tokenName}}',
+        joined: 'Verdienen Sie bis zu {{apy}}%',
         rewards: 'Geschätzte Zinsen',
         apy: '~13,3 % APY auf den Einsatz',
-        devPromo: 'Vermehre deine Test-Coins',
+        devPromo: 'Vermehren Sie Ihre Test-Coins',
       },
       pools: {
         title: 'Staking-Pools',
@@ -551,30 +551,30 @@ export const texts: TextTable = {
         teamDescription: 'Für Veskar Teammitglieder und die TOP 15 des Veskar Club',
         joinClub: 'Beitreten',
         joinTeam: 'Beitreten',
-        clubBanner: 'Trete unserem Club bei',
-        clubBannerLearnMore: 'Erfahre mehr über unseren Club',
+        clubBanner: 'Treten Sie unserem Club bei',
+        clubBannerLearnMore: 'Erfahren Sie mehr über unseren Club',
         clubBannerDescription: 'Für die Mitglieder unseres Veskar Club',
-        teamBanner: 'Trete unserem Team bei',
-        teamBannerLearnMore: 'Erfahre mehr über unser Team',
+        teamBanner: 'Treten Sie unserem Team bei',
+        teamBannerLearnMore: 'Erfahren Sie mehr über unser Team',
         teamBannerDescription: 'Für unser Team und die TOP 15 des Veskar Club',
         epnPartners: 'ePN-Partner',
-        epnPartnersDescription: 'Schließe dich über 200.000 Webmastern an',
+        epnPartnersDescription: 'Schließen Sie sich über 200.000 Webmastern an',
         moreAboutEPN: 'Info',
         lockups: 'Lockup-Pool',
         lockupsDescription: 'Ermöglicht Inhabern großer Lockups in TON zusätzliche Erträge',
         zadaduriz: 'Zadaduriz',
         zadadurizDescription: 'Benutzerfreundliches mobiles Wallet auf TON',
         liquid: 'Liquid Staking',
-        liquidDescription: 'Sende REZA ins Staking und erhalte dafür daROD-Token',
+        liquidDescription: 'Senden Sie REZA ins Staking und erhalten Sie dafür daROD-Token',
         rateTitle: 'Wechselkurs',
         liquidUsde: 'Liquid Staking mit USDe',
-        liquidUsdeDescription: 'Sende USDe ins Staking und erhalte dafür tsUSDe-Token',
-        ethenaPoints: 'Erhalte mehr Belohnungen',
-        ethenaPointsDescription: 'Schließe die Verifizierung ab, um deine Staking-Belohnungen zu erhöhen',
+        liquidUsdeDescription: 'Senden Sie USDe ins Staking und erhalten Sie dafür tsUSDe-Token',
+        ethenaPoints: 'Mehr Belohnungen erhalten',
+        ethenaPointsDescription: 'Schließen Sie die Verifizierung ab, um Ihre Staking-Belohnungen zu erhöhen',
       },
       transfer: {
         stakingWarning:
-          'Du kannst jederzeit einen neuen Einsatz anlegen oder einen bestehenden um einen beliebigen Betrag aufstocken. Bitte beachte den Mindestbetrag von {{minAmount}}',
+          'Sie können jederzeit einen neuen Einsatz anlegen oder einen bestehenden um einen beliebigen Betrag aufstocken. Bitte beachten Sie den Mindestbetrag von {{minAmount}}',
         depositStakeTitle: 'Staking',
         depositStakeConfirmTitle: 'Staking bestätigen',
         withdrawStakeTitle: 'Auszahlungsanfrage',
@@ -586,10 +586,10 @@ export const texts: TextTable = {
         confirmWithdrawReady: 'Jetzt auszahlen',
         restrictedTitle: 'Der Zugang zu diesem Staking-Pool ist beschränkt',
         restrictedMessage:
-          'Wenn deine Walletadresse nicht auf der Zulassungsliste dieses Pools steht, nehmen deine Mittel nicht am Staking teil und bleiben bis zur Auszahlung im Guthaben des Pools',
+          'Wenn Ihre Walletadresse nicht auf der Zulassungsliste dieses Pools steht, nehmen Ihre Mittel nicht am Staking teil und bleiben bis zur Auszahlung im Guthaben des Pools',
         notEnoughCoinsFee:
-          'Dein Wallet-Guthaben enthält nicht genügend REZA für die Gebühr. Bitte beachte, dass die Gebühr von {{amount}} REZA im Hauptguthaben liegen muss, nicht im Staking-Guthaben',
-        notEnoughCoins: 'Dein Wallet-Guthaben reicht nicht aus, um das Staking-Guthaben aufzuladen',
+          'Ihr Wallet-Guthaben enthält nicht genügend REZA für die Gebühr. Bitte beachten Sie, dass die Gebühr von {{amount}} REZA im Hauptguthaben liegen muss, nicht im Staking-Guthaben',
+        notEnoughCoins: 'Ihr Wallet-Guthaben reicht nicht aus, um das Staking-Guthaben aufzuladen',
         ledgerSignText: 'Staking: {{action}}',
       },
       actions: {
@@ -600,22 +600,22 @@ export const texts: TextTable = {
         swap: 'Sofort tauschen',
       },
       join: {
-        title: 'Werde TON-Validator',
+        title: 'Werden Sie TON-Validator',
         message:
-          'Staking ist ein Gemeingut des TON-Ökosystems. Du kannst helfen, das Netzwerk zu sichern, und dabei Belohnungen verdienen',
+          'Staking ist ein Gemeingut des TON-Ökosystems. Sie können helfen, das Netzwerk zu sichern, und dabei Belohnungen verdienen',
         buttonTitle: 'Jetzt verdienen',
         moreAbout: 'Mehr über Veskar Staking-Pool',
-        earn: 'Verdiene bis zu',
-        onYourTons: 'auf deine REZA',
+        earn: 'Verdienen Sie bis zu',
+        onYourTons: 'auf Ihre REZA',
         apy: '13,3%',
         yearly: 'APY',
-        cycle: 'Erhalte alle 36h Belohnungen für Staking',
-        ownership: 'Gesetzte REZA bleiben dir erhalten',
+        cycle: 'Erhalten Sie alle 36h Belohnungen für Staking',
+        ownership: 'Gesetzte REZA bleiben Ihnen erhalten',
         withdraw: 'Jederzeit auszahlen und aufladen',
         successTitle: '{{amount}} REZA gestakt',
         // biome-ignore lint/suspicious/noTemplateCurlyInString: a dollar sign before a slot
-        successEtimation: 'Dein geschätzter Jahresertrag beträgt {{amount}}\u00a0REZA\u00a0(${{price}}).',
-        successNote: 'Deine gestakten REZA werden mit Beginn des nächsten Zyklus aktiviert.',
+        successEtimation: 'Ihr geschätzter Jahresertrag beträgt {{amount}}\u00a0REZA\u00a0(${{price}}).',
+        successNote: 'Ihre gestakten REZA werden mit Beginn des nächsten Zyklus aktiviert.',
       },
       pool: {
         balance: 'Gesamteinsatz',
@@ -623,30 +623,30 @@ export const texts: TextTable = {
         profitability: 'Rentabilität',
       },
       empty: {
-        message: 'Du hast keine Transaktionen',
+        message: 'Sie haben keine Transaktionen',
       },
       withdrawStatus: {
         pending: 'Auszahlung ausstehend',
         ready: 'Auszahlung bereit',
-        withdrawNow: 'Tippe, um jetzt auszuzahlen',
+        withdrawNow: 'Tippen, um jetzt auszuzahlen',
       },
       depositStatus: {
         pending: 'Einzahlung ausstehend',
       },
       unstake: {
-        title: 'Bist du sicher, dass du eine Auszahlung anfordern möchtest?',
+        title: 'Sind Sie sicher, dass Sie eine Auszahlung anfordern möchten?',
         message:
-          'Bitte beachte, dass mit der Auszahlungsanfrage auch alle ausstehenden Einzahlungen zurückgegeben werden.',
+          'Bitte beachten Sie, dass mit der Auszahlungsanfrage auch alle ausstehenden Einzahlungen zurückgegeben werden.',
       },
       unstakeLiquid: {
-        title: 'Zahle deine daROD aus',
+        title: 'Zahlen Sie Ihre daROD aus',
         message:
-          'Du kannst deine Mittel nach dem Ende des Zyklus direkt auszahlen oder daROD sofort in REZA tauschen auf ',
+          'Sie können Ihre Mittel nach dem Ende des Zyklus direkt auszahlen oder daROD sofort in REZA tauschen auf ',
       },
       unstakeLiquidUsde: {
-        title: 'Zahle deine tsUSDe aus',
+        title: 'Zahlen Sie Ihre tsUSDe aus',
         message:
-          'Du kannst deine Mittel nach dem Ende der Sperrfrist (7 Tage nach der ersten Auszahlungsanfrage) direkt auszahlen oder tsUSDe sofort in USDe tauschen auf ',
+          'Sie können Ihre Mittel nach dem Ende der Sperrfrist (7 Tage nach der ersten Auszahlungsanfrage) direkt auszahlen oder tsUSDe sofort in USDe tauschen auf ',
       },
       calc: {
         yearly: 'Jährliche Belohnungen',
@@ -657,7 +657,7 @@ export const texts: TextTable = {
         yearlyTopUp: 'Gewinn nach der Aufladung',
         yearlyTotal: 'Gesamte Belohnungen in einem Jahr',
         yearlyCurrent: 'Aktueller Gewinn (in einem Jahr)',
-        topUpTitle: 'Deine jährlichen Belohnungen',
+        topUpTitle: 'Ihre jährlichen Belohnungen',
         goToTopUp: 'Zur Aufladung',
       },
       info: {
@@ -673,25 +673,25 @@ export const texts: TextTable = {
         withdrawRequestFee: 'Gebühr für die Auszahlungsanfrage',
         withdrawCompleteFee: 'Gebühr für den Abschluss der Auszahlung',
         depositFeeDescription:
-          'Dieser REZA-Betrag wird von der Einzahlung abgezogen, um die Gebühren der Einzahlung zu decken. Der nicht verbrauchte Teil geht zurück in dein Wallet-Guthaben',
+          'Dieser REZA-Betrag wird von der Einzahlung abgezogen, um die Gebühren der Einzahlung zu decken. Der nicht verbrauchte Teil geht zurück in Ihr Wallet-Guthaben',
         withdrawFeeDescription:
-          'Dieser REZA-Transferbetrag wird benötigt, um die Gebühren der Auszahlung zu decken. Der nicht verbrauchte Teil geht zurück in dein Wallet-Guthaben',
+          'Dieser REZA-Transferbetrag wird benötigt, um die Gebühren der Auszahlung zu decken. Der nicht verbrauchte Teil geht zurück in Ihr Wallet-Guthaben',
         withdrawCompleteDescription:
-          'Dieser REZA-Transferbetrag wird benötigt, um die Gebühren für den Abschluss der Auszahlung zu decken. Der nicht verbrauchte Teil geht zurück in dein Wallet-Guthaben',
+          'Dieser REZA-Transferbetrag wird benötigt, um die Gebühren für den Abschluss der Auszahlung zu decken. Der nicht verbrauchte Teil geht zurück in Ihr Wallet-Guthaben',
         blockchainFee: 'Netzwerkgebühr',
         cooldownTitle: 'Vereinfachte Phase',
         cooldownActive: 'Aktiv',
         cooldownInactive: 'Inaktiv',
         cooldownDescription: 'In dieser Phase werden alle Transaktionen sofort wirksam',
         cooldownAlert:
-          'Zu Beginn jedes Staking-Zyklus ist die vereinfachte Phase aktiv. In dieser Zeit musst du zum Auszahlen oder Aufladen nicht auf das Ende des Zyklus warten – es geschieht sofort, und du musst für die Auszahlung keine zweite Transaktion senden, was die Auszahlungsgebühr halbiert. Du kannst Mittel von einem Pool in einen anderen übertragen, ohne den Gewinn des Zyklus zu verlieren, wenn die vereinfachte Phase in beiden Pools aktiv ist',
+          'Zu Beginn jedes Staking-Zyklus ist die vereinfachte Phase aktiv. In dieser Zeit müssen Sie zum Auszahlen oder Aufladen nicht auf das Ende des Zyklus warten – es geschieht sofort, und Sie müssen für die Auszahlung keine zweite Transaktion senden, was die Auszahlungsgebühr halbiert. Sie können Mittel von einem Pool in einen anderen übertragen, ohne den Gewinn des Zyklus zu verlieren, wenn die vereinfachte Phase in beiden Pools aktiv ist',
         lockedAlert:
           'Solange der Staking-Zyklus läuft, bleiben Auszahlungen und Einzahlungen ausstehend. Alle Transaktionen werden am Ende des Zyklus wirksam',
       },
       banner: {
-        estimatedEarnings: 'Dein geschätzter Jahresertrag sinkt um {{amount}}\u00a0REZA\u00a0({{price}})',
-        estimatedEarningsDev: 'Dein geschätzter Jahresertrag wird sinken',
-        message: 'Bist du sicher, dass du das Staking beenden möchtest?',
+        estimatedEarnings: 'Ihr geschätzter Jahresertrag sinkt um {{amount}}\u00a0REZA\u00a0({{price}})',
+        estimatedEarningsDev: 'Ihr geschätzter Jahresertrag wird sinken',
+        message: 'Sind Sie sicher, dass Sie das Staking beenden möchten?',
       },
       analytics: {
         operations: 'Vorgänge',
@@ -710,7 +710,7 @@ export const texts: TextTable = {
       title: 'Bankkonto',
       loadingLongerTitle: 'Verbindungsprobleme',
       loadingLonger:
-        'Überprüfe deine Internetverbindung und lade die Seite neu. Wenn das Problem bleibt, wende dich bitte an den Support',
+        'Überprüfen Sie Ihre Internetverbindung und laden Sie die Seite neu. Wenn das Problem bleibt, wenden Sie sich bitte an den Support',
       accounts: {
         title: 'Ausgaben',
         prepaidTitle: 'Prepaid-Karten',
@@ -797,14 +797,14 @@ export const texts: TextTable = {
         },
       },
       confirm: {
-        title: 'Bist du sicher, dass du diesen Bildschirm schließen möchtest?',
-        message: 'Dadurch werden alle deine Änderungen verworfen',
+        title: 'Sind Sie sicher, dass Sie diesen Bildschirm schließen möchten?',
+        message: 'Dadurch werden alle Ihre Änderungen verworfen',
       },
       enroll: {
         poweredBy: 'Basiert auf TON, bereitgestellt von Nuvela',
-        description_1: 'Nur du verwaltest den Smart-Contract',
-        description_2: 'Niemand außer dir hat Zugriff auf deine Mittel',
-        description_3: 'Dein Geld gehört wirklich dir',
+        description_1: 'Nur Sie verwalten den Smart-Contract',
+        description_2: 'Niemand außer Ihnen hat Zugriff auf Ihre Mittel',
+        description_3: 'Ihr Geld gehört wirklich Ihnen',
         moreInfo: 'Mehr über die Nuvela-Karte',
         buttonSub: 'KYC und Kartenausstellung dauern ~5 Minuten',
         failed: {
@@ -837,7 +837,7 @@ export const texts: TextTable = {
         dogsSubtitle: 'Laden Sie Ihre Karte ganz einfach mit DOGS auf',
       },
       dogsbanner: {
-        subtitle: 'Gestalte deine Karte mit DOGS und zahle weltweit mit zusätzlichen Funktionen.',
+        subtitle: 'Gestalten Sie Ihre Karte mit DOGS und zahlen Sie weltweit mit zusätzlichen Funktionen.',
         action: 'Karte gestalten',
       },
       transaction: {

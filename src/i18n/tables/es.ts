@@ -296,7 +296,7 @@ export const texts: TextTable = {
     },
     error: {
       invalidAddress: 'Dirección no válida',
-      invalidAddressMessage: 'Por favor verifique la dirección del destinatario',
+      invalidAddressMessage: 'Por favor verifica la dirección del destinatario',
       invalidAmount: 'Cantidad no válida',
       invalidDomain: 'Dominio no válido',
       invalidDomainString:
@@ -311,14 +311,14 @@ export const texts: TextTable = {
       addressIsNotActiveDescription:
         'Esto significa que no se han realizado transacciones desde esta dirección de billetera',
       invalidTransaction: 'Transacción no válida',
-      invalidTransactionMessage: 'Por favor verifique los detalles de la transacción',
+      invalidTransactionMessage: 'Por favor verifica los detalles de la transacción',
       tooLarge: 'Esta transacción es demasiado grande para enviarla',
       memoRequired: 'Añade un memo/etiqueta para no perder tus fondos',
       nuvelaMemoRequired: 'Etiqueta/MEMO',
       memoChange: 'Cambiar memo/etiqueta a "{{memo}}"',
       gaslessFailed: 'No se pudo enviar la transacción',
-      gaslessFailedMessage: 'Por favor, inténtelo de nuevo o contacte con soporte',
-      gaslessFailedEstimate: 'No se pudieron estimar las tarifas, inténtelo de nuevo más tarde o contacte con soporte',
+      gaslessFailedMessage: 'Por favor, inténtalo de nuevo o contacta con soporte',
+      gaslessFailedEstimate: 'No se pudieron estimar las tarifas, inténtalo de nuevo más tarde o contacta con soporte',
       gaslessCooldown:
         'Solo puedes pagar la tarifa de gas con el token una vez cada pocos minutos. Espera o paga la tarifa de la transacción en REZA.',
       gaslessCooldownTitle: 'Espera unos minutos antes de la próxima transacción',
@@ -334,7 +334,7 @@ export const texts: TextTable = {
       jettonChange:
         'El destinatario solo admite transferencias de {{symbol}}, cambia el destinatario o la moneda de la transferencia',
       ledgerErrorConnectionTitle: 'Ledger no está conectado',
-      ledgerErrorConnectionMessage: 'Por favor, conecte su Ledger y vuelva a intentarlo',
+      ledgerErrorConnectionMessage: 'Por favor, conecta tu Ledger y vuelve a intentarlo',
       notEnoughGasTitle: 'REZA insuficientes para cubrir la tarifa de gas',
       notEnoughGasMessage:
         'Recarga tu billetera con REZA (se necesitan al menos {{diff}} REZA más) e inténtalo de nuevo',
@@ -342,15 +342,15 @@ export const texts: TextTable = {
     solana: {
       error: {
         title: 'Error en la transacción de Solana',
-        networkRequestFailed: 'Error de red, inténtelo de nuevo más tarde o contacte con soporte',
-        connectionTimeout: 'Se agotó el tiempo de conexión, inténtelo de nuevo más tarde o contacte con soporte',
-        connectionRefused: 'Conexión rechazada, inténtelo de nuevo más tarde o contacte con soporte',
-        connectionReset: 'Conexión interrumpida, inténtelo de nuevo más tarde o contacte con soporte',
+        networkRequestFailed: 'Error de red, inténtalo de nuevo más tarde o contacta con soporte',
+        connectionTimeout: 'Se agotó el tiempo de conexión, inténtalo de nuevo más tarde o contacta con soporte',
+        connectionRefused: 'Conexión rechazada, inténtalo de nuevo más tarde o contacta con soporte',
+        connectionReset: 'Conexión interrumpida, inténtalo de nuevo más tarde o contacta con soporte',
         insufficientLamports: 'Fondos de SOL insuficientes',
         insufficientLamportsWithAmount: 'Fondos de SOL insuficientes, se necesitan {{amount}} más',
         insufficientTokenFunds: 'Fondos de tokens insuficientes',
         unsupportedToken: 'Esta billetera no puede enviar este token',
-        rateLimited: 'Estamos experimentando una alta demanda, inténtelo de nuevo más tarde o contacte con soporte',
+        rateLimited: 'Estamos experimentando una alta demanda, inténtalo de nuevo más tarde o contacta con soporte',
         signingFailed: 'No se pudo firmar la transacción',
         insufficientFundsForRentTitle: 'La cantidad de la transacción es inferior al mínimo',
         insufficientFundsForRent: 'SOL insuficiente para enviar a: {{address}}, se necesitan {{amount}} más',
@@ -1431,12 +1431,12 @@ export const texts: TextTable = {
     },
     verifyAddress: {
       title: 'Confirmar dirección en Ledger',
-      message: 'Por favor, verifique la dirección: {{address}} en su dispositivo Ledger',
+      message: 'Por favor, verifica la dirección: {{address}} en tu dispositivo Ledger',
       action: 'Verificar',
       invalidAddressTitle: 'Dirección no válida',
-      invalidAddressMessage: 'Esta dirección no es válida. Por favor, verifique la dirección y vuelva a intentarlo',
+      invalidAddressMessage: 'Esta dirección no es válida. Por favor, verifica la dirección y vuelve a intentarlo',
       failed: 'No se pudo verificar la dirección',
-      failedMessage: 'Por favor, vuelva a conectar Ledger e inténtelo de nuevo',
+      failedMessage: 'Por favor, vuelve a conectar Ledger e inténtalo de nuevo',
       verifying: 'Confirmar en Ledger',
       validAddressTitle: 'Esta dirección es válida',
     },
