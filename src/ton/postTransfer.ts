@@ -10,7 +10,7 @@ import type { WalletContract } from './wallets/WalletContract';
 const LOOK_MS = 2000;
 const SLOW_LOOK_MS = 60_000;
 const SLOW_AFTER_MS = 600_000;
-/** Looks that come quickly after a start, however old the transfer is. */
+/** Looks that come quickly after a start, and at the expiry, however old the transfer is. */
 const QUICK_LOOKS = 15;
 const UNKNOWN_AFTER_MS = 30_000;
 const LONGEST_RETRY_MS = 3000;
@@ -125,6 +125,7 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
   /** `block` was the newest at the first look after it. */
   let refused: { refusal: string; block?: number } | undefined;
   let expiredAt = Number.POSITIVE_INFINITY;
+  let looks = 0;
   /** Up to this transaction none has the body, and the sequence number is unused. */
   let searchedLt = transfer.lastLt;
   let pause = new AbortController();
@@ -176,6 +177,7 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
       ((newest && newest.lastUtime > end + EXPIRY_MARGIN) || (now > end + LAG && block > known + LIFE_BLOCKS));
     if (!isOver) return false;
     const before = expiredAt;
+    if (before === Number.POSITIVE_INFINITY) looks = 0;
     expiredAt = Math.min(before, Math.max(block, newest?.seqno ?? 0));
     return block > before;
   }
@@ -224,7 +226,7 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
 
   async function keepLooking(settle: (outcome: FinalOutcome) => void): Promise<void> {
     if (!wasPosted) await clock.wait(LOOK_MS, pause.signal);
-    for (let looks = 0; !signal.aborted; looks++) {
+    for (; !signal.aborted; looks++) {
       pause = new AbortController();
       const outcome = await look().catch(() => undefined);
       if (signal.aborted) return;
@@ -232,7 +234,7 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
         ended.abort();
         return settle(outcome);
       }
-      const isSlow = age >= SLOW_AFTER_MS && looks >= QUICK_LOOKS && expiredAt === Number.POSITIVE_INFINITY;
+      const isSlow = age >= SLOW_AFTER_MS && looks >= QUICK_LOOKS;
       if (pause.signal.aborted) continue;
       const span = isSlow ? SLOW_LOOK_MS : LOOK_MS;
       await clock.wait(span, pause.signal);
