@@ -20,10 +20,14 @@ interface Fixtures {
 
 type Open = Fixtures['open'];
 
+/** In a browser the animation library may end one animation twice, and removes what has gone. Phones don't run that code. */
+const isRemovedTwice = ({ name, stack = '' }: Error) =>
+  name === 'NotFoundError' && /removeChild.*\n\s+at \w+\.onanimationend/.test(stack);
+
 async function useOpen(page: Page, use: (open: Open) => Promise<void>, info: TestInfo): Promise<void> {
   // An error that nothing caught fails the test, whatever the test looks at.
   const errors: Error[] = [];
-  page.on('pageerror', (error) => errors.push(error));
+  page.on('pageerror', (error) => isRemovedTwice(error) || errors.push(error));
 
   await use(async (url, { at = new Date() } = {}) => {
     await page.clock.install({ time: at });
