@@ -306,8 +306,9 @@ class Monkey {
     await this.mend();
     this.findNothingSpent();
 
-    // What waits for the passcode may go on loading.
-    if ((await this.controls()).some(({ name }) => name === '5')) await this.pressBackKey();
+    // What waits for the passcode, or for a press on the hardware wallet, may go on loading.
+    if ((await controlsInSight(this.page)).some(({ name }) => /^5$|^Approve in Ledger/.test(name)))
+      await this.pressBackKey();
     await this.becomesCalm();
     // It has logged out of everything.
     if ((await this.accounts()).addresses.length === 0) return this.takePhone();
