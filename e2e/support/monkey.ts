@@ -14,7 +14,7 @@ import { openFullPhone } from './fullPhone';
 import { rememberLedger } from './hardware';
 import { controlsInSight, showsPage, unrestOf } from './inSight';
 import { moneyOf, spent } from './moneyOf';
-import { appStarted } from './screen';
+import { appStarted, uncaughtErrors } from './screen';
 
 interface MonkeyOptions {
   localnet: Localnet;
@@ -84,7 +84,7 @@ class Monkey {
   lastSteps: string[] = [];
 
   private page!: Page;
-  private readonly uncaught: string[] = [];
+  private uncaught: Error[] = [];
   private readonly world: ReturnType<typeof faultyWorld>;
   private readonly damaged: Generator<string>;
   private money = new Map<string, bigint>();
@@ -97,7 +97,7 @@ class Monkey {
 
   async play(): Promise<void> {
     await this.takePhone();
-    this.page.on('pageerror', (error) => this.uncaught.push(error.stack ?? `${error}`));
+    this.uncaught = uncaughtErrors(this.page);
     for (const [route] of await this.page.evaluate(() => testHook.forms())) {
       if (!(route in nestedIn)) this.routes.set(route, 0);
     }
@@ -297,7 +297,7 @@ class Monkey {
     this.lastSteps.push(`${this.lastSteps.pop()}  [${front}]`);
 
     const [error] = this.uncaught;
-    if (error) throw new Fault(`Nothing has caught this: ${error}`);
+    if (error) throw new Fault(`Nothing has caught this: ${error.stack ?? error}`);
     const entry = logged.find(({ url = '' }) => /:draw$|^home:|^setUp:|:unhandled$/.test(url));
     if (entry) throw new Fault(`${entry.url}: ${entry.message}\n${entry.stack}`);
   }

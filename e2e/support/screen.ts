@@ -26,3 +26,14 @@ export const eventually = (page: Page, check: () => Promise<unknown> | unknown, 
     await page.clock.fastForward(step);
     await check();
   }).toPass({ intervals: [200] });
+
+/** What nothing in the page catches, from now on. */
+export function uncaughtErrors(page: Page): Error[] {
+  const errors: Error[] = [];
+  page.on('pageerror', (error) => isRemovedTwice(error) || errors.push(error));
+  return errors;
+}
+
+/** In a browser the animation library may end one animation twice, and removes what has gone. Phones don't run that code. */
+const isRemovedTwice = ({ name, stack = '' }: Error) =>
+  name === 'NotFoundError' && /removeChild.*\n\s+at \w+\.onanimationend/.test(stack);

@@ -1,5 +1,5 @@
 import { test as base, type Page, type TestInfo } from '@playwright/test';
-import { appStarted } from './screen';
+import { appStarted, uncaughtErrors } from './screen';
 
 export const expect = base.expect;
 
@@ -20,14 +20,9 @@ interface Fixtures {
 
 type Open = Fixtures['open'];
 
-/** In a browser the animation library may end one animation twice, and removes what has gone. Phones don't run that code. */
-const isRemovedTwice = ({ name, stack = '' }: Error) =>
-  name === 'NotFoundError' && /removeChild.*\n\s+at \w+\.onanimationend/.test(stack);
-
 async function useOpen(page: Page, use: (open: Open) => Promise<void>, info: TestInfo): Promise<void> {
   // An error that nothing caught fails the test, whatever the test looks at.
-  const errors: Error[] = [];
-  page.on('pageerror', (error) => isRemovedTwice(error) || errors.push(error));
+  const errors = uncaughtErrors(page);
 
   await use(async (url, { at = new Date() } = {}) => {
     await page.clock.install({ time: at });
