@@ -87,7 +87,8 @@ test('what was known is there while nothing answers, and goes on afterwards', as
   await expect(status(page, 'Balance')).toHaveText('250 REZA');
   await expect(status(page, 'Value')).toHaveText('575.00 €');
   await expect(tokens(page)).toHaveText(known, { useInnerText: true });
-  await expect(status(page, 'Sync')).toHaveText('connecting');
+  // What a block touched just before the stream closed is being read, which says "updating".
+  await expect(status(page, 'Sync')).toHaveText(/^(connecting|updating)$/);
 
   await control.hold({ path: '/', times: 0 });
   await control.stream({ state: 'open' });
