@@ -190,12 +190,15 @@ test("a call to one's own name warns that it may give that away, also as the las
   const page = await openHome(openPage);
   const many = Array.from({ length: 20 }, () => coins(alice, '0.01'));
   const app = { title: 'A shop with a long name', domain: 'shop.example', url: 'https://shop.example' };
+  // A batch has it at its top, and again at the message's own row.
+  const warning = page.getByText('This may sell your NFT or redirect its payments');
   for (const viewport of [page.viewportSize()!, { width: 320, height: 568 }]) {
     await page.setViewportSize(viewport);
     for (const messages of [[call], [...many, call]]) {
       await page.evaluate((order) => testHook.confirm(order), { messages, app });
-      await expect(page.getByText('This may sell your NFT or redirect its payments')).toBeInViewport({ ratio: 1 });
+      await expect(warning.first()).toBeInViewport({ ratio: 1 });
       await press(page, 'Back');
+      await expect(warning).toHaveCount(0);
     }
   }
 });
