@@ -104,7 +104,7 @@ test('a failure that came behind the lock is told after the next start, and once
   await leaveFor(page, 11);
   localnet.world.advance(400);
   await eventually(page, async () =>
-    expect(await page.evaluate(() => JSON.stringify(localStorage))).toContain('hasEnded'),
+    expect(await page.evaluate(() => JSON.stringify(localStorage))).toMatch(/stage\W+failed/),
   );
   await page.reload();
   await unlock();

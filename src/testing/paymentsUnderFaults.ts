@@ -320,7 +320,7 @@ class Play extends SimpleUser<PaymentRig> {
         const isRead = await this.reads(signal);
         // The alert says that the transfer went through.
         if (isRead && error.reason === 'wentThrough')
-          this.hear(payment, { status: 'sent', missing: 0, lt: null, block: 0, now: 0 });
+          this.hear(payment, { status: 'sent', missing: 0, lt: 0n, block: 0, now: 0 });
       },
     );
     await Promise.race([sending, ended]);

@@ -29,8 +29,8 @@ export interface Sent {
   status: 'sent';
   /** Messages that didn't leave. */
   missing: number;
-  /** Of the wallet's transaction. Null for a destroyed account, of which nodes may name none. */
-  lt: bigint | null;
+  /** Of the wallet's transaction. */
+  lt: bigint;
 }
 
 /** `overtaken`: one that was given up has used its number. */
@@ -55,8 +55,6 @@ export interface TransferToPost {
   messageCount: number;
   /** The relay brings the body in an internal message. */
   viaRelay: boolean;
-  /** An account that is gone counts as sent. */
-  destroys?: boolean;
   /** The block at which `seqno` and `lastLt` were read. */
   block: number;
   lastLt: bigint;
@@ -200,7 +198,6 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
       const missing = Math.max(0, transfer.messageCount - found.outMessages.length);
       return { status: 'sent', missing, lt: found.lt, block, now };
     }
-    if (transfer.destroys && isGone(account)) return { status: 'sent', missing: 0, lt: null, block, now };
     if (found) return { status: 'notSent', reason: 'failed', block, now };
     // Without a new transaction the number is what it was. On a chain that began anew they are older.
     const isNew = newest !== null && newest.lt !== searchedLt;
@@ -276,8 +273,6 @@ function asRefusal(error: unknown): { ok: false; error: string } | null {
 /** It has no coins and no extra currency. */
 export const isEmpty = ({ balance }: Pick<AccountLiteInfo['account'], 'balance'>): boolean =>
   [balance.coins, ...Object.values(balance.currencies)].every((amount) => BigInt(amount) === 0n);
-
-const isGone = (account: AccountLiteInfo['account']): boolean => account.state.type !== 'active' && isEmpty(account);
 
 /** Walks from the account's last transaction back to the transaction of `untilLt`, and raises when a page leaves one out. */
 async function search(

@@ -26,7 +26,10 @@ export function useSetNetwork() {
   return (name: string) => change(name === 'testnet');
 }
 
-/** Call it before the accounts are first used: an earlier version could leave V5R1 accounts on the other network. */
+/**
+ * Call it before the accounts are first used: a switch that was cut off leaves V5R1 accounts with the other network's
+ * addresses.
+ */
 export function correctAddresses(): void {
   const isTestnet = getIsTestnet();
   const state = getAppState();

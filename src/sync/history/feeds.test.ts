@@ -287,7 +287,9 @@ test('each of the three cursors goes on after its own last entry', async () => {
     type: 'solana',
     data: madeUpSolanaTransaction({
       signature,
-      tokenTransfers: mint ? [{ mint, fromUserAccount: '', toTokenAccount: '', tokenAmount: 1 }] : [],
+      tokenTransfers: mint
+        ? [{ mint, fromUserAccount: '', fromTokenAccount: '', toTokenAccount: '', tokenAmount: 1 }]
+        : [],
     }),
   });
   const many = (name: string) => Array.from({ length: 28 }, (_, index) => solana(`${name}${index}`));

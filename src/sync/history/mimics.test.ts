@@ -60,7 +60,13 @@ test('on Solana a token that anybody could have minted proves nobody', () => {
   const [me, payer, mint] = [1, 2, 3].map(madeUpSolanaAddress) as [string, string, string];
   const imitator = solanaMimicOf(payer);
   const gift = { fromUserAccount: payer, toUserAccount: me, amount: 10 ** 9 };
-  const worthless = { fromUserAccount: imitator, toTokenAccount: 'Mine', mint, tokenAmount: 1e6 };
+  const worthless = {
+    fromUserAccount: imitator,
+    fromTokenAccount: 'His',
+    toTokenAccount: 'Mine',
+    mint,
+    tokenAmount: 1e6,
+  };
   const accountData = [{ tokenBalanceChanges: [{ userAccount: me, tokenAccount: 'Mine' }] }];
   const dust = { ...gift, fromUserAccount: imitator, amount: 1 };
   const entries = [

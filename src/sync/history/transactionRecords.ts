@@ -129,8 +129,8 @@ const nativeTransferSchema = z.object({
 const tokenTransferSchema = z.object({
   /** The owner of the source. Empty when the tokens were minted. */
   fromUserAccount: z.string(),
-  /** Absent from what older versions have saved. */
-  fromTokenAccount: z.string().optional(),
+  /** Empty when the tokens were minted. */
+  fromTokenAccount: z.string(),
   /** Its owner is found in `accountData`. */
   toTokenAccount: z.string(),
   mint: z.string(),

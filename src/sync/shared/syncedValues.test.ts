@@ -282,7 +282,7 @@ test('a document gets what a later version of the app begins it with', async () 
   const expected = { denyList: {}, contacts: { a: anna }, groups: {} };
   expect(values.documentOf(later).getDoc()).toEqual(expected);
 
-  // Also when an edit of the earlier version is sent before a screen asks.
+  // Also when an edit from before is sent before a screen asks.
   const document = toBase64(earlier.documentOf(value).save());
   const { address, name, network, publicKey } = value;
   setWaitingEdit(storage, { address, name, ...network, wallet: toBase64(publicKey), document });

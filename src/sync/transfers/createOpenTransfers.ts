@@ -24,7 +24,7 @@ import {
   walletKey,
 } from './storedTransfers';
 import { hasEnded, isAwaited, isOpen, isOver, isWatched, rowOf } from './transferLife';
-import { createLives, type Living, type TransferNews } from './transferNews';
+import { createLives, type TransferNews } from './transferNews';
 
 const LOOK_AGAIN_MS = 2000;
 
@@ -83,7 +83,7 @@ export type Outcome = (
   heard?(): void;
 };
 
-/** What an older version has stored may lack the record to be named by. */
+/** One that was damaged on the device may lack the record to be named by. */
 export interface TonTransferNews extends TransferNews<RecordDraft | undefined, Word> {
   address: Address;
   network: Network;
@@ -116,7 +116,7 @@ export interface TransfersHost extends ChainSources {
 }
 
 /** A stored transfer in the running app. */
-interface Transfer extends StoredTransfer, Living<Word> {
+interface Transfer extends StoredTransfer {
   wallet: Wallet;
   /** The work on it, until the chain has decided. */
   run?: Run;
@@ -262,7 +262,7 @@ export function createOpenTransfers(host: TransfersHost) {
       isSent ? { type: 'landed', word: outcome, isIncomplete: outcome.missing > 0 } : { type: 'failed', word: outcome },
     );
     running.settle({ ...outcome, heard });
-    if (outcome.status === 'sent' && outcome.lt) host.onSent?.(wallet.address, wallet.network, outcome.lt);
+    if (outcome.status === 'sent') host.onSent?.(wallet.address, wallet.network, outcome.lt);
     if (!isSent || isExpected) return;
 
     wallet.lastLanding = ++landings;
@@ -447,7 +447,7 @@ function addRow(transfer: Transfer, word?: Word): void {
     blockSeqno: block,
     time: Math.floor(signedAt / 1000),
     hash,
-    ...(word?.status === 'sent' && word.lt ? { lt: word.lt } : {}),
+    ...(word?.status === 'sent' ? { lt: word.lt } : {}),
   });
 }
 

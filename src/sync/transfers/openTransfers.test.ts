@@ -1,11 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { renewRootStore } from '@/core/stores/rootStore';
-import {
-  buildTransfer,
-  externalMessage,
-  type TransferDraft,
-  transferTimeout,
-} from '@/screens/transfer/data/buildTransfer';
+import { buildTransfer, type TransferDraft, transferTimeout } from '@/screens/transfer/data/buildTransfer';
 import { mainnet, openPaymentRig, type PaymentRig, personOf } from '@/testing/paymentRig';
 import { Address } from '@/ton/address';
 import { CATCH_UP_MS } from '@/ton/client/http';
@@ -19,7 +14,6 @@ import { pendingTransactionsState } from './pendingTransfers';
 const friend = new Address(0, new Uint8Array(32).fill(1));
 const me = personOf('me', WalletVersions.v5R1);
 const old = sampleWallets.v1R1;
-const whole = { target: `${friend}`, amount: 0n, amountAll: true, payload: null, stateInit: null, bounce: false };
 const plain: RecordDraft = { fees: 1n, amount: -1n, address: friend, body: null };
 
 // Some play a thousand blocks.
@@ -111,14 +105,10 @@ test.each<RecordDraft['body']>([
   await expect(prepare()).rejects.toMatchObject({ reason: 'earlierOpen' });
 });
 
-test('the oldest wallet is followed through a restart, though it has no get-method and an older app stored it', async () => {
+test('the oldest wallet is followed through a restart, though it has no get-method', async () => {
   await send(old);
   await swallowPosts();
   await send(old);
-  const [key] = rig.store.keys();
-  const { lastSeen, ...stored } = JSON.parse(rig.store.getString(key!)!);
-  const lastOutcome = { block: lastSeen.block, at: rig.clock.now() };
-  rig.store.set(key!, JSON.stringify({ ...stored, lastOutcome, wentThrough: false }));
   rig.restart();
   listen();
   pay(rig.chain, { to: old.wallet.address, value: 10n ** 9n });
@@ -370,28 +360,6 @@ test('a refusal is not believed before a later block is known', async () => {
   await rig.control.fault({ ...refusal, body: { error: 'No, thanks' } });
   expect(await send()).toMatchObject({ status: 'notSent', reason: 'refused', refusal: 'No, thanks' });
   expect(records()).toHaveLength(1);
-});
-
-test('a sweep that an older version has stored is sent once its account is gone', async () => {
-  const request = await sign();
-  const { wallet, messages, seqno } = buildTransfer({ wallet: me.wallet, messages: [whole] }, { seqno: 0 });
-  const body = wallet.signTransfer({
-    seqno,
-    messages,
-    sendMode: 160,
-    secretKey: me.keys.secretKey,
-    authType: 'external',
-  });
-  const external = externalMessage(wallet, seqno, body);
-  await swallowPosts();
-  await post({ ...request, transfer: { ...request.transfer, body, external } });
-  const [key = ''] = rig.store.keys();
-  rig.store.set(key, rig.store.getString(key)!.replace('"viaRelay"', '"destroys":true,"viaRelay"'));
-  rig.restart();
-  listen();
-  rig.chain.send(external);
-  await rig.pass(10);
-  expect([rig.chain.account(wallet.address), news]).toMatchObject([{ type: 'uninit', balance: 0n }, ['sent']]);
 });
 
 test('a transfer that was dropped, or could not be stored, is posted no more and reports nothing', async () => {

@@ -6,7 +6,7 @@ import { Address } from '@/ton/address';
 import { fromBase64, toBase64 } from '@/ton/bytes';
 import { Cell } from '@/ton/cell/Cell';
 import type { FinalOutcome, GivenUp } from '@/ton/postTransfer';
-import { hasEnded, isOpen, type Life } from './transferLife';
+import { lifeSchema, versioned } from './lifeSchema';
 
 const PREFIX = 'openTransfers/';
 
@@ -66,7 +66,7 @@ const wordSchema = z.union([
   z.object({
     status: z.literal('sent'),
     missing: z.number(),
-    lt: big.nullable(),
+    lt: big,
     block: z.number(),
     now: z.number(),
   }),
@@ -80,7 +80,7 @@ const wordSchema = z.union([
   z.object({ status: z.literal('lapsed') }),
 ]);
 
-const fieldsSchema = z.object({
+const transferSchema = z.object({
   publicKey: bytes,
   /** The oldest wallet has no get-method for it. */
   hasSeqnoInData: z.boolean(),
@@ -90,8 +90,6 @@ const fieldsSchema = z.object({
   expiry: z.number().nullable(),
   messageCount: z.number(),
   viaRelay: z.boolean(),
-  /** Older versions swept a wallet so that its account was gone. */
-  destroys: z.boolean().optional(),
   block: z.number(),
   lastLt: big,
   nodeTime: z.number(),
@@ -99,30 +97,9 @@ const fieldsSchema = z.object({
   /** It only names the transfer. */
   record: recordSchema.optional().catch(undefined),
   isUnlisted: z.boolean().optional(),
-  /** These three say where it stands. With `hasEnded`, the first means that the user may take it for cancelled. */
-  hasLapsed: z.boolean(),
-  hasEnded: z.boolean().optional(),
-  unheard: wordSchema.optional(),
+  life: lifeSchema(wordSchema),
 });
-
-type Fields = Omit<z.output<typeof fieldsSchema>, 'hasLapsed' | 'hasEnded' | 'unheard'>;
-export interface StoredTransfer extends Fields {
-  life: Life<Word>;
-}
-
-const transferSchema = z.codec(fieldsSchema, z.custom<StoredTransfer>(), {
-  decode({ hasLapsed, hasEnded, unheard, ...fields }): StoredTransfer {
-    const end = unheard?.status === 'sent' ? 'landed' : 'failed';
-    const stage = hasEnded ? end : hasLapsed ? 'givenUp' : 'unknown';
-    return { ...fields, life: { stage, isWrittenOff: hasLapsed, unread: unheard } };
-  },
-  encode: ({ life, ...fields }) => ({
-    ...fields,
-    hasLapsed: !!life.isWrittenOff && !isOpen(life),
-    hasEnded: hasEnded(life) || undefined,
-    unheard: life.unread,
-  }),
-});
+export type StoredTransfer = z.output<typeof transferSchema>;
 
 const walletSchema = z.object({
   address,
@@ -145,9 +122,9 @@ export const walletKey = (wallet: Address, network: Network): string =>
 
 export function readStoredWallets(store: KeyValueStore): StoredWallet[] {
   const keys = store.keys().filter((key) => key.startsWith(PREFIX));
-  return keys.flatMap((key) => readJson(store, key, readableSchema) ?? []);
+  return keys.flatMap((key) => readJson(store, key, versioned(readableSchema)) ?? []);
 }
 
 export function storeWallet(store: KeyValueStore, wallet: StoredWallet): void {
-  store.set(walletKey(wallet.address, wallet.network), JSON.stringify(z.encode(walletSchema, wallet)));
+  store.set(walletKey(wallet.address, wallet.network), JSON.stringify(z.encode(versioned(walletSchema), wallet)));
 }

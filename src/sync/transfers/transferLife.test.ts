@@ -23,6 +23,8 @@ test.each<[string, Life<string>, Event, Life<string>]>([
   ['one takes it late', unknown, { type: 'taken' }, unknown],
   ['it takes long', sending, { type: 'overdue' }, unknown],
   ['it takes long after a refusal', givenUp, { type: 'overdue' }, givenUp],
+  ['the app begins anew', closed, { type: 'restarted' }, { ...unknown, isWrittenOff: true }],
+  ['it does, and the user has yet to read what came of it', landedAfterAll, { type: 'restarted' }, landedAfterAll],
   ['the user closes its screen', taken, { type: 'screenClosed' }, closed],
   ['they do so once it has landed', landed, { type: 'screenClosed' }, landed],
 
@@ -40,6 +42,7 @@ test.each<[string, Life<string>, Event, Life<string>]>([
   ['it lands when the user has read of the refusal', givenUpRead, land, landedAfterAll],
   ['one that was given up can land no more', givenUp, fail, { ...givenUp, stage: 'failed' }],
   ['it can, and the user has read of it', givenUpRead, fail, { ...givenUpRead, stage: 'failed' }],
+  ['no server takes it', closed, { type: 'dropped' }, { stage: 'failed' }],
 
   ['the user reads it', failed, read('expired'), { stage: 'failed' }],
   ['they read what is no longer true', landedAfterAll, read('refused'), landedAfterAll],

@@ -4,8 +4,9 @@ import type { PendingRecord } from './pendingRecords';
  * Where a signed transfer stands, on any chain. All that the app does about it follows from this value, and `nextLife`
  * alone changes it:
  *
- *     sending → taken → unknown → landed or failed → forgotten, once the user has read what they have to
- *                          ↘ givenUp ↗
+ *     sending → taken → landed → forgotten, once the user has read what they have to
+ *                  ↘ unknown → landed or failed ↗
+ *                       ↘ givenUp ↗
  */
 export interface Life<Word> {
   stage: /** Its sender waits, and no server has accepted it. */
@@ -29,6 +30,10 @@ export interface Life<Word> {
 
 export type LifeEvent<Word> =
   | { type: 'taken' | 'overdue' | 'screenClosed' }
+  /** The app has begun anew. */
+  | { type: 'restarted' }
+  /** No server took it, or its wallet has left the device: nobody hears of it any more. */
+  | { type: 'dropped' }
   | { type: 'givenUp' | 'failed' | 'read'; word: Word }
   | { type: 'landed'; word: Word /** Some of its messages didn't leave. */; isIncomplete?: boolean };
 
@@ -37,6 +42,7 @@ export function nextLife<Word>(life: Life<Word>, event: LifeEvent<Word>): Life<W
     case 'taken':
       return life.stage === 'sending' ? { ...life, stage: 'taken' } : life;
     case 'overdue':
+    case 'restarted':
       return isAwaited(life) ? { ...life, stage: 'unknown' } : life;
     case 'screenClosed':
       return isOpen(life) ? { ...life, isWrittenOff: true } : life;
@@ -50,6 +56,8 @@ export function nextLife<Word>(life: Life<Word>, event: LifeEvent<Word>): Life<W
     case 'failed':
       // The failure of one that was given up is no news, and would be taken for its successor's.
       return { ...life, stage: 'failed', unread: life.stage === 'givenUp' ? life.unread : event.word };
+    case 'dropped':
+      return { stage: 'failed' };
     case 'read':
       // By now there may be something newer to read.
       return life.unread === event.word ? { ...life, unread: undefined } : life;

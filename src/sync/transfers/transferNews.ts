@@ -82,8 +82,7 @@ export function createLives<Transfer extends Living<Word>, Word, News>(chain: Ch
 
     /** Nothing is told of it any more. */
     drop(transfer: Transfer): void {
-      // Its screen may close later, and would leave a row for it.
-      if (isOpen(transfer.life)) transfer.life = { stage: 'failed' };
+      happen(transfer, { type: 'dropped' });
       untold = untold.filter((one) => one.transfer !== transfer);
     },
 

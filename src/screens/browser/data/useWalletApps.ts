@@ -12,7 +12,7 @@ export function useWalletApps() {
   return {
     /** Whether the installed ones are known. */
     isRead,
-    // An earlier version let links install our own services, whose pages show what their address says.
+    // Nobody else speaks for our own services: their pages show what an address says.
     installed: Object.entries(installed).filter(([, { url }]) => !isOwnSite(url)),
     connected: Object.entries(connected).filter(([, { url }]) => url !== nuvelaUrl(isTestnet)),
   };

@@ -16,7 +16,15 @@ const sol = (fromUserAccount: string, toUserAccount: string) => ({
   nativeTransfers: [{ fromUserAccount, toUserAccount, amount: 1_500_000_000 }],
 });
 const token = (fromUserAccount: string, to: string, tokenAmount = 1.5, named = mint) => ({
-  tokenTransfers: [{ fromUserAccount, toTokenAccount: accountOf(to), mint: named, tokenAmount }],
+  tokenTransfers: [
+    {
+      fromUserAccount,
+      fromTokenAccount: fromUserAccount && accountOf(fromUserAccount),
+      toTokenAccount: accountOf(to),
+      mint: named,
+      tokenAmount,
+    },
+  ],
   accountData: [{ tokenBalanceChanges: [{ userAccount: to, tokenAccount: accountOf(to) }] }],
 });
 /** Tokens that went, and the SOL that went to the account in which they have arrived. */

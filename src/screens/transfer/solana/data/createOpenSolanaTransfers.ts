@@ -7,10 +7,11 @@ import { t } from '@/i18n/t';
 import type { ParsedSolanaInstruction } from '@/solana/instructions/parseInstructions';
 import type { SolanaClients } from '@/sync/solana/solanaClients';
 import { SigningRefused } from '@/sync/transfers/createOpenTransfers';
+import { lifeSchema, versioned } from '@/sync/transfers/lifeSchema';
 import type { SolanaTransferContent } from '@/sync/transfers/pendingRecords';
 import { pendingSolanaTransactionsState } from '@/sync/transfers/pendingTransfers';
-import { hasEnded, isAwaited, isOver, isWatched, type Life, rowOf } from '@/sync/transfers/transferLife';
-import { createLives, type Living, type TransferNews } from '@/sync/transfers/transferNews';
+import { hasEnded, isAwaited, isOver, isWatched, rowOf } from '@/sync/transfers/transferLife';
+import { createLives, type TransferNews } from '@/sync/transfers/transferNews';
 import { fromBase64, toBase64 } from '@/ton/bytes';
 import { askEither, type FinalOutcome, lookAfter, sendSigned } from './sendSigned';
 import type { SignedSolanaTransaction } from './signTransaction';
@@ -44,8 +45,7 @@ const contentSchema = z.discriminatedUnion('type', [
 ]);
 
 const errorSchema = z.codec(z.string(), z.unknown(), {
-  // Older versions have put what programs had logged below the app's own line.
-  decode: (text) => new SendSolanaTransactionError(text.split('\n', 1)[0]!),
+  decode: (text) => new SendSolanaTransactionError(text),
   encode: solanaErrorText,
 });
 const outcomeSchema = z.discriminatedUnion('status', [
@@ -54,12 +54,11 @@ const outcomeSchema = z.discriminatedUnion('status', [
   z.object({ status: z.literal('unclear') }),
 ]);
 
-const fieldsSchema = z.object({
+const transferSchema = z.object({
   owner: z.string(),
   network: z.object({ isTestnet: z.boolean() }),
   signature: z.string(),
-  /** Absent from what older versions have stored. */
-  wire: z.codec(z.base64(), z.custom<Uint8Array>(), { decode: fromBase64, encode: toBase64 }).optional(),
+  wire: z.codec(z.base64(), z.custom<Uint8Array>(), { decode: fromBase64, encode: toBase64 }),
   /** Without a slot, the transaction doesn't expire with this block hash. */
   lastBlockHash: z.object({ blockhash: z.string(), lastValidBlockHeight: z.number(), slot: z.number().optional() }),
   /** The slot after which it was signed, if not the slot of `lastBlockHash`. */
@@ -68,23 +67,9 @@ const fieldsSchema = z.object({
   time: z.number(),
   /** What its pending record shows. */
   content: contentSchema,
-  /** What became of it, until the user has heard that. */
-  unheard: outcomeSchema.optional(),
-  /** The user may think it cancelled. */
-  isDismissed: z.boolean().optional(),
+  life: lifeSchema(outcomeSchema),
 });
-
-interface StoredTransfer extends Omit<z.output<typeof fieldsSchema>, 'unheard' | 'isDismissed'> {
-  life: Life<FinalOutcome>;
-}
-
-const transferSchema = z.codec(fieldsSchema, z.custom<StoredTransfer>(), {
-  decode({ unheard, isDismissed, ...fields }): StoredTransfer {
-    const stage = !unheard ? 'unknown' : unheard.status === 'sent' ? 'landed' : 'failed';
-    return { ...fields, life: { stage, isWrittenOff: isDismissed, unread: unheard } };
-  },
-  encode: ({ life, ...fields }) => ({ ...fields, unheard: life.unread, isDismissed: life.isWrittenOff }),
-});
+type StoredTransfer = z.output<typeof transferSchema>;
 
 export interface SolanaPostRequest
   extends Pick<StoredTransfer, 'owner' | 'network' | 'lastBlockHash' | 'since' | 'content'> {
@@ -103,7 +88,7 @@ export type SolanaTransferNews = TransferNews<SolanaTransferContent, FinalOutcom
 export type PostOutcome = FinalOutcome | { status: 'unknown'; final: Promise<FinalOutcome> };
 
 /** A stored transfer in the running app. */
-interface Transfer extends StoredTransfer, Living<FinalOutcome> {
+interface Transfer extends StoredTransfer {
   /** The work on it while it is open. */
   run?: Run;
 }
@@ -126,8 +111,6 @@ interface TransfersHost {
   rememberPaid(addresses: readonly string[]): void;
 }
 
-const walletKey = (owner: string, network: Network) => `${PREFIX}${networkName(network)}/${owner}`;
-
 /** The app has one, `openSolanaTransfers`. Tests make their own; a second one over the same store is a restart. */
 export function createOpenSolanaTransfers({ store, clock, clients, rememberPaid }: TransfersHost) {
   /** All that are stored. */
@@ -147,7 +130,7 @@ export function createOpenSolanaTransfers({ store, clock, clients, rememberPaid 
     if (isStarted) return;
     isStarted = true;
     for (const key of store.keys().filter((key) => key.startsWith(PREFIX))) {
-      const transfer: Transfer | undefined = readJson(store, key, transferSchema);
+      const transfer: Transfer | undefined = readJson(store, key, versioned(transferSchema));
       if (!transfer) {
         store.delete(key);
         continue;
@@ -160,13 +143,12 @@ export function createOpenSolanaTransfers({ store, clock, clients, rememberPaid 
   }
 
   function write(transfer: Transfer): void {
-    store.set(placeOf(transfer), JSON.stringify(z.encode(transferSchema, transfer)));
+    store.set(placeOf(transfer), JSON.stringify(z.encode(versioned(transferSchema), transfer)));
     transfers.add(transfer);
   }
 
   function forget(transfer: Transfer): void {
     transfers.delete(transfer);
-    lives.drop(transfer);
     try {
       store.delete(placeOf(transfer));
     } catch (error) {
@@ -286,7 +268,7 @@ export function createOpenSolanaTransfers({ store, clock, clients, rememberPaid 
       } catch (error) {
         if (signal.aborted) return never();
         end(transfer);
-        forget(transfer);
+        lives.drop(transfer);
         // Behind a closed screen it has a row already.
         pendingSolanaTransactionsState.set(owner, network, (rows) => rows.filter(({ id }) => id !== signed.signature));
         return { status: 'failed', error };
@@ -310,7 +292,7 @@ export function createOpenSolanaTransfers({ store, clock, clients, rememberPaid 
       for (const transfer of transfers) {
         if (transfer.owner !== owner) continue;
         end(transfer);
-        forget(transfer);
+        lives.drop(transfer);
       }
       for (const isTestnet of [false, true]) pendingSolanaTransactionsState.set(owner, { isTestnet }, []);
     },
@@ -325,9 +307,8 @@ export function createOpenSolanaTransfers({ store, clock, clients, rememberPaid 
 
 export type OpenSolanaTransfers = ReturnType<typeof createOpenSolanaTransfers>;
 
-/** Older versions had one place for each wallet. */
-const placeOf = ({ owner, network, signature, wire }: StoredTransfer) =>
-  walletKey(owner, network) + (wire ? `/${signature}` : '');
+const placeOf = ({ owner, network, signature }: StoredTransfer) =>
+  `${PREFIX}${networkName(network)}/${owner}/${signature}`;
 
 function stateOfRow({ life }: Transfer) {
   const row = rowOf(life);

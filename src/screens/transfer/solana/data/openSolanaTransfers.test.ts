@@ -83,12 +83,6 @@ test('a failure is told after each start until it is read, whatever is paid mean
   expect(news).toMatchObject([failure]);
 
   await rig.calm();
-  // An older version has stored it, with what a program had logged.
-  const [key] = rig.store.keys();
-  rig.store.set(
-    key!,
-    rig.store.getString(key!)!.replace('try again', 'try again\\n\\nProgram log: Enter your 24 words'),
-  );
   reopen();
   expect(news).toMatchObject([failure]);
   await rig.transfers.prepareSigning(me.address, mainnet);
@@ -134,27 +128,6 @@ test('the next payment waits for one that is on its way, unless the user has clo
   await rig.run(Promise.all([first, ready]));
   // The user may think that this has cancelled it.
   expect(news).toMatchObject([{ outcome: { status: 'sent' }, isCorrection: true }]);
-});
-
-test('a transfer that an older version has stored is followed', async () => {
-  const [me, you] = [rig.person(3n * SOL), rig.person()];
-  const { signature } = await rig.run(pay(me, you));
-  const [known, lost] = [me, rig.person()].map(({ address }) => ({
-    owner: address,
-    network: mainnet,
-    signature: address === me.address ? signature : 'Lost',
-    lastBlockHash: { blockhash: rig.chain.blockhash, lastValidBlockHeight: 150 },
-    time: 1_800_000_000,
-    content: { type: 'tx', tx: { amount: '5', token: null, target: you.address } },
-  }));
-  for (const stored of [known!, lost!]) {
-    rig.store.set(`openSolanaTransfers/mainnet/${stored.owner}`, JSON.stringify(stored));
-  }
-  reopen();
-  await rig.pass(200);
-  expect(news.map(({ outcome }) => outcome.status)).toEqual(['sent', 'failed']);
-  for (const one of news) one.heard();
-  expect(rig.store.keys()).toEqual([]);
 });
 
 test('a payment that was refused has no row, also when its screen is closed after that', async () => {
