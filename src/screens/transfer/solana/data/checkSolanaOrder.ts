@@ -1,48 +1,78 @@
-import { errorText } from '@/core/log';
-import type { Network } from '@/core/network';
 import { t } from '@/i18n/t';
-import { shortenAddress } from '@/solana/address';
-import type { SolanaOrder } from '@/solana/order';
-import { solanaClients } from '@/sync/solana/solanaClients';
-import { showAlert } from '@/ui/feedback/showAlert';
-import { simulateSolanaTransferOrder } from './simulateSolanaTransferOrder';
-import { says, solanaErrorText } from './solanaErrors';
-import { solText } from './solText';
+import { SIGNATURE_FEE, type SolanaOrder } from '@/solana/order';
+import {
+  associatedTokenAddress,
+  isGivenAway,
+  mintOfTokenAccount,
+  TOKEN_2022_PROGRAM,
+  TOKEN_ACCOUNT_BYTES,
+  TOKEN_PROGRAM,
+  tokensIn,
+} from '@/solana/tokenAccounts';
+import { payerShortfall } from './payerShortfall';
+import { SendSolanaTransactionError } from './solanaErrors';
+import { accountAt, rentFor, type SolanaNodes } from './withFallback';
 
-interface Payer {
+export interface BuildRequest {
+  order: SolanaOrder;
   sender: string;
-  network: Network;
-  /** Of the asset that is sent. */
-  balance: bigint;
-  /** The recipient takes no less than the amount. */
-  isExact: boolean;
+  solanaClients: SolanaNodes;
 }
 
-/** The order to confirm: less the fee, where the balance can't pay both. Null, with an alert, when it can't be sent. */
-export async function checkSolanaOrder(order: SolanaOrder, payer: Payer): Promise<SolanaOrder | null> {
-  const { sender, network, balance, isExact } = payer;
-  if (order.amount > balance) return refuse(t('common.error'), t('transfer.error.notEnoughCoins'));
-  try {
-    const shortfall = await simulateSolanaTransferOrder({ order, sender, solanaClients: solanaClients(network) });
-    if (shortfall?.lamportsNeeded) {
-      const amount = order.token ? 0n : order.amount - shortfall.lamportsNeeded;
-      return amount > 0n && !isExact
-        ? { ...order, amount }
-        : refuse(t('transfer.solana.error.title'), shortfall.message);
-    }
-    if (!shortfall?.rentNeeded) return order;
-    const lack = { address: shortenAddress(order.target), amount: solText(shortfall.rentNeeded) };
-    return refuse(
-      t('transfer.solana.error.insufficientFundsForRentTitle'),
-      t('transfer.solana.error.insufficientFundsForRent', lack),
-    );
-  } catch (error) {
-    const isNew = says(errorText(error), 'AccountNotInitialized');
-    return refuse(t('common.error'), isNew ? t('transfer.solana.error.accountNotInitialized') : solanaErrorText(error));
-  }
+interface CheckedOrder {
+  /** The sender's token account, for tokens. */
+  source: string | null;
+  /** The account that gets the money. */
+  destination: string;
+  /** The target is itself a token account. */
+  isATA: boolean;
+  /** The rent of the recipient's token account, in lamports, which the transaction makes. 0 for one that is there. */
+  accountCost: bigint;
 }
 
-function refuse(title: string, message: string): null {
-  showAlert(title, message);
-  return null;
+/**
+ * Raises for a payment of the wallet's own that must not be made, in the words that the user reads. Every road asks it: the form at
+ * "Continue", the confirmation of whatever a link, a code or "Send again" has opened, and whoever signs.
+ */
+export async function checkSolanaOrder({ order, sender, solanaClients: nodes }: BuildRequest): Promise<CheckedOrder> {
+  const { target, token } = order;
+  const isATA = await isPublicKeyATA(target, token?.mint, nodes);
+  if (!token) return { source: null, destination: target, isATA, accountCost: 0n };
+
+  const source = associatedTokenAddress(sender, token.mint);
+  const destination = isATA ? target : associatedTokenAddress(target, token.mint);
+  const held = tokensIn(await accountAt(source, nodes));
+  if (held?.owner !== sender || held.tokens < order.amount) throw await lackOf(token.mint, nodes);
+  const accountCost = isATA ? 0n : await costOf(destination, target, nodes);
+  const shortfall = await payerShortfall(sender, accountCost + SIGNATURE_FEE, nodes);
+  if (shortfall) throw shortfall;
+  return { source, destination, isATA, accountCost };
+}
+
+/** What it takes to make an owner's token account, in lamports: 0 if it is there. Raises when it belongs to somebody else by now. */
+async function costOf(account: string, owner: string, nodes: SolanaNodes): Promise<bigint> {
+  const there = tokensIn(await accountAt(account, nodes));
+  if (there && there.owner !== owner) throw new SendSolanaTransactionError(t('transfer.error.invalidAddress'));
+  return there ? 0n : rentFor(TOKEN_ACCOUNT_BYTES, nodes);
+}
+
+/** Tokens of the newer program may be there: they lie elsewhere, and aren't sent from here. */
+async function lackOf(mint: string, nodes: SolanaNodes): Promise<SendSolanaTransactionError> {
+  const isNewer = (await accountAt(mint, nodes))?.owner === TOKEN_2022_PROGRAM;
+  return new SendSolanaTransactionError(
+    t(`transfer.solana.error.${isNewer ? 'unsupportedToken' : 'insufficientTokenFunds'}`),
+  );
+}
+
+/**
+ * Raises for a program and a mint, which keep what they get for ever, for an account of anything but what is sent, and for SOL
+ * to a wallet that was given away.
+ */
+async function isPublicKeyATA(address: string, mint: string | undefined, nodes: SolanaNodes): Promise<boolean> {
+  const account = await accountAt(address, nodes);
+  const isOfTokens = account?.owner === TOKEN_PROGRAM || account?.owner === TOKEN_2022_PROGRAM;
+  const isLost = !!account && !mint && isGivenAway(address, account);
+  if (!account?.isProgram && !isOfTokens && !isLost) return false;
+  if (mint && mintOfTokenAccount(account) === mint) return true;
+  throw new SendSolanaTransactionError(t('transfer.error.invalidAddress'));
 }

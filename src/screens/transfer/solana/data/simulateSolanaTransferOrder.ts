@@ -1,6 +1,7 @@
 import { t } from '@/i18n/t';
 import { SIGNATURE_FEE } from '@/solana/order';
-import { type BuildRequest, buildSolanaTransaction } from './buildSolanaTransaction';
+import { buildSolanaTransaction } from './buildSolanaTransaction';
+import type { BuildRequest } from './checkSolanaOrder';
 import { payerShortfall } from './payerShortfall';
 import { isErr, isRentOfPayer, mapSolanaError, SendSolanaTransactionError, transactionFailure } from './solanaErrors';
 import { rentFor, withFallback } from './withFallback';

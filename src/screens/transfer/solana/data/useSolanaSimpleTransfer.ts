@@ -18,8 +18,8 @@ import { useSolanaToken } from '@/sync/solana/useSolanaTokens';
 import { amountToInput } from '@/ui/format/inputAmount';
 import { useComment } from '../../compose/data/useComment';
 import type { SendState } from '../../data/sendState';
-import { checkSolanaOrder } from './checkSolanaOrder';
 import { needsOtherToken } from './needsOtherToken';
+import { orderToConfirm } from './orderToConfirm';
 
 const NOTHING = 0n;
 
@@ -83,7 +83,7 @@ export function useSolanaSimpleTransfer({ params, account, target }: SolanaSimpl
   const doSend = async () => {
     const { callback, validUntil, isDue } = params;
     if (!order || balance === undefined) return;
-    const checked = await checkSolanaOrder(order, { sender, network, balance, isExact: !!isDue });
+    const checked = await orderToConfirm(order, { sender, network, balance, isExact: !!isDue });
     // A second tap finds the confirmation on top, and a link may have switched the wallet meanwhile.
     if (!checked || !navigation.base.isFocused() || !getCurrentAddress().address.equals(account.address)) return;
     navigation.navigateSolanaTransfer({ type: 'order', order: checked, callback, validUntil, isDue });
