@@ -2,7 +2,7 @@ import { execFileSync } from 'node:child_process';
 import { globSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { commandFor } from './browserTests';
-import { reachOfTests } from './reach';
+import { reachOfTests, testsOfClients } from './reach';
 import { root } from './run';
 import { circles, compiled, lint, passSteps, type Step, types, unit } from './steps';
 
@@ -20,8 +20,19 @@ const sources = changed.filter((path) => files.has(path));
 const isText = (path: string) => path.startsWith('src/i18n/');
 const code = sources.filter((path) => !isText(path));
 const reach = [...reachOfTests(files)].filter(([test]) => !test.startsWith('phones/'));
-const tests = reach.filter(
+
+// A local network loads all services, and hardly a test that starts one can notice a change of one: the network's own do, and
+// those of the service's clients.
+const services = code.filter((path) => path.startsWith('localnet/services/'));
+const ofClients = new Set(services.flatMap((path) => testsOfClients(path, files)));
+const others = code.filter((path) => !services.includes(path));
+
+const affected = reach.filter(
   ([test, reached]) => code.some((path) => reached.has(path)) || (isText(test) && sources.some(isText)),
+);
+const tests = affected.filter(
+  ([test, reached]) =>
+    test.startsWith('localnet/') || ofClients.has(test) || isText(test) || others.some((path) => reached.has(path)),
 );
 
 /** Whatever decides how all of them run. */
@@ -41,5 +52,8 @@ for (const [command, paths] of Map.groupBy(unreached, (path) => commandFor(path,
   const names = paths.map((path) => path.split('/').at(-1)).join(', ');
   console.log(`No unit test reaches ${names}.${command ? ` \`${command}\` does.` : ''}`);
 }
+const left = affected.filter((test) => !tests.includes(test)).map(([test]) => test.split('/').at(-1)?.split('.')[0]);
+if (left.length > 0 && !isForAll)
+  console.log(`Not run, though they load a changed service: \`npx vitest run ${left.join(' ')}\``);
 if (changed.length === 0) console.log('Nothing has changed since the last commit, so no unit test ran.');
 process.exit(isGood ? 0 : 1);

@@ -2,7 +2,7 @@ import { existsSync, readdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import { browserTests, commandFor } from './browserTests';
-import { reachOfTests } from './reach';
+import { reachOfTests, testsOfClients } from './reach';
 import { root } from './run';
 
 test('a unit test reaches what it loads, by way of other files too, and nothing for its types alone', () => {
@@ -16,6 +16,17 @@ test('a unit test reaches what it loads, by way of other files too, and nothing 
   ]);
   const reached = new Set(['src/a.test.ts', 'src/a.ts', 'src/b.web.ts', 'src/c.tsx']);
   expect(reachOfTests(files)).toEqual(new Map([['src/a.test.ts', reached]]));
+});
+
+test("a stand-in's clients are known by its paths", () => {
+  const files = new Map([
+    ['localnet/services/a.ts', "routes: { 'GET /a/list/:owner': list, 'POST /add': add }"],
+    ['src/readA.ts', "get('/a/list/' + owner)"],
+    ['src/b.ts', "get('/a/listed')"],
+    ['src/a.test.ts', "import { readA } from './readA';"],
+    ['src/b.test.ts', "import { b } from './b';"],
+  ]);
+  expect(testsOfClients('localnet/services/a.ts', files)).toEqual(['src/a.test.ts']);
 });
 
 test('a changed file leads to the browser tests of its folder', () => {

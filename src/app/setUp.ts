@@ -7,7 +7,7 @@ import { z } from 'zod';
 import { initAppsFlyer } from '@/core/analytics/attribution';
 import { getAppState, getCurrentAddress, sealUtilityKeys } from '@/core/appState/appState';
 import { getLedgerSelected } from '@/core/appState/ledgerRecords';
-import { realClock } from '@/core/calls/backoff';
+import { within } from '@/core/calls/within';
 import { captureError } from '@/core/log';
 import { getIsTestnet } from '@/core/network';
 import { presentNotifications } from '@/core/service/pushRegistration';
@@ -85,7 +85,7 @@ async function readyDeviceKey(): Promise<void> {
 
 const loads = [
   step('language', () => loadStartLanguage()),
-  Promise.race([readyDeviceKey(), realClock.wait(KEY_PATIENCE_MS)]),
+  within(KEY_PATIENCE_MS, readyDeviceKey()),
   // Drawn before they are back, home would be drawn twice.
   step('answers', () => restoreCache()),
 ];

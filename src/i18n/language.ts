@@ -3,6 +3,7 @@ import { enUS } from 'date-fns/locale/en-US';
 import { createInstance } from 'i18next';
 import { atom, useAtom } from 'jotai';
 import { atomWithLazy } from 'jotai/utils';
+import { within } from '@/core/calls/within';
 import { captureError } from '@/core/log';
 import { langKey } from '@/core/stores/emptyPersistence';
 import { storagePersistence } from '@/core/stores/storage';
@@ -81,21 +82,14 @@ function loadTable(code: string): Promise<unknown> | undefined {
  * Fetches the table of the language in force, if it has one to fetch; draw nothing until that has ended. When the table
  * fails or is slow, this start is English, and the choice stays stored.
  */
-export function loadStartLanguage(): Promise<void> | undefined {
-  const loading = loadTable(currentLanguage());
-  if (!loading) return;
-  let timer: ReturnType<typeof setTimeout>;
-  const late = new Promise((_, reject) => {
-    timer = setTimeout(() => reject(new Error('The texts took too long')), START_PATIENCE);
-  });
-  return Promise.race([loading, late]).then(
-    () => clearTimeout(timer),
-    (error) => {
-      clearTimeout(timer);
-      captureError(error, 'language:start');
-      translations.changeLanguage('en');
-    },
-  );
+export async function loadStartLanguage(): Promise<void> {
+  try {
+    const loading = loadTable(currentLanguage())?.then(() => true);
+    if (loading && !(await within(START_PATIENCE, loading))) throw new Error('The texts took too long');
+  } catch (error) {
+    captureError(error, 'language:start');
+    translations.changeLanguage('en');
+  }
 }
 
 const shownLanguage = atomWithLazy(currentLanguage);

@@ -1,4 +1,4 @@
-import { realClock } from '@/core/calls/backoff';
+import { within } from '@/core/calls/within';
 import { type SupportUser, supportChat } from '@/platform/outside/supportChat';
 import { observable } from '@/ui/feedback/observable';
 
@@ -39,7 +39,7 @@ const PATIENCE_MS = 5000;
 
 /** Whether somebody is signed in. If not, it waits a little for the sign-in that runs, or tries the last one again. */
 export async function hasUser(): Promise<boolean> {
-  if (!isLoggedIn.get()) await Promise.race([running ?? signIn(wanted), realClock.wait(PATIENCE_MS)]);
+  if (!isLoggedIn.get()) await within(PATIENCE_MS, running ?? signIn(wanted));
   return isLoggedIn.get();
 }
 

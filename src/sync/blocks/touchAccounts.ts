@@ -1,4 +1,5 @@
 import type { Query } from '@tanstack/react-query';
+import { within } from '@/core/calls/within';
 import type { Network } from '@/core/network';
 import type { Address } from '@/ton/address';
 import { addressKey } from '../cache/addressKey';
@@ -30,10 +31,7 @@ export async function touchAllAccounts(sparesFirstReads = false): Promise<void> 
   for (const step of steps) {
     const waiting = step.filter(({ state }) => state.isInvalidated && state.fetchStatus === 'idle');
     // A service that doesn't answer must not hold up the others.
-    await Promise.race([
-      Promise.all(waiting.map((query) => touch(query))),
-      new Promise((end) => setTimeout(end, LONGEST_STEP_MS)),
-    ]);
+    await within(LONGEST_STEP_MS, Promise.all(waiting.map((query) => touch(query))));
   }
 }
 

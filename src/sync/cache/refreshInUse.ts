@@ -1,4 +1,5 @@
 import type { Query, QueryKey } from '@tanstack/react-query';
+import { within } from '@/core/calls/within';
 import { answersOf, queryClient, touch } from './queryClient';
 
 /** Shortly after a start, reads of the chain wait for the first block, and neither end nor fail. */
@@ -12,8 +13,7 @@ export async function refreshInUse(owner: string | null, keys: readonly QueryKey
   const cache = queryClient.getQueryCache();
   const further = keys.flatMap((queryKey) => cache.findAll({ queryKey }) as Query[]);
   const inUse = [...(owner ? answersOf(owner) : []), ...further].filter((query) => query.isActive());
-  const limit = new Promise((end) => setTimeout(end, LONGEST_MS));
-  await Promise.race([Promise.all(inUse.map(readOnce)), limit]);
+  await within(LONGEST_MS, Promise.all(inUse.map(readOnce)));
 }
 
 const readOnce = (query: Query) =>

@@ -1,5 +1,5 @@
 import { dehydrate, hydrate, type Query } from '@tanstack/react-query';
-import { realClock } from '@/core/calls/backoff';
+import { within } from '@/core/calls/within';
 import { errorText, logger } from '@/core/log';
 import { CACHE_BUSTER, type CacheSnapshot, clientPersister } from '@/core/stores/clientPersister';
 import { about } from './queries';
@@ -66,11 +66,13 @@ export function restoreCache(): Promise<void> {
 }
 
 async function readSnapshot(): Promise<void> {
-  const late = realClock.wait(PATIENCE_MS).then(() => 'late' as const);
-  const snapshot = await Promise.race([clientPersister.restoreClient(), late]);
+  const read = await within(
+    PATIENCE_MS,
+    clientPersister.restoreClient().then((snapshot) => ({ snapshot })),
+  );
   // It must never come back: from now on nobody notes what the chain changes of it.
-  if (snapshot === 'late') save();
-  else if (snapshot) hydrate(queryClient, { queries: readable(snapshot) });
+  if (!read) save();
+  else if (read.snapshot) hydrate(queryClient, { queries: readable(read.snapshot) });
 }
 
 /** After an update the service may be down, and contacts must not be strangers until it is back. */

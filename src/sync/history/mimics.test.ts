@@ -11,7 +11,7 @@ import {
 import { mimicOf, solanaMimicOf } from '@/testing/mimicOf';
 import { toNano } from '@/ton/coins';
 import { formatTransactions } from './formatTransactions';
-import { impostorsOf, mimicsAmong } from './mimics';
+import { mimicsAmong } from './mimics';
 
 const mimic = mimicOf(friend);
 const coins = (party: typeof friend, amount: string) => ({ party, value: toNano(amount) });
@@ -46,14 +46,6 @@ test('a payment makes nobody familiar whose address reads like one that the user
     return formatTransactions([received], context).map(mark)[0]?.isMimic ?? false;
   };
   expect([isMarked([`${friend}`]), isMarked([])]).toEqual([true, false]);
-});
-
-test('an impostor is whose short address looks the same, in either form', () => {
-  const isImpostor = impostorsOf(new Set(['EQBl_friend_9O1w', 'EQAHBwcHBwcHBwcHABIHBwcHBwcHBwcHBwcHBwcHBwcHB-_I']));
-  // The last one is "UQAH...7lN" to the user, who knows "UQAH...7IN".
-  const thieves = ['EQBl_thief_9O1w', 'EQBI_thief_90lw', 'EQAHBwcHBwcHBwcHLfMHBwcHBwcHBwcHBwcHBwcHBwcHB-SI'];
-  expect(thieves.filter(isImpostor)).toEqual(thieves);
-  expect(['EQBk_other_9O1w', 'EQBl_friend_9O1w'].filter(isImpostor)).toEqual([]);
 });
 
 test('on Solana a token that anybody could have minted proves nobody', () => {

@@ -1,6 +1,7 @@
 import type { Network } from '@/core/network';
 import { addressKey } from '../cache/addressKey';
 import { knownSolanaTokens } from '../jettons/solanaTokens';
+import { endsOf, type Readings, readingLike, readingsOf, withPaid } from '../parties/impostors';
 import type { TonTransaction } from './formatTransactions';
 import { movementsOf } from './solanaMovements';
 import type { JettonTransfer, SolanaTransaction } from './transactionRecords';
@@ -9,9 +10,6 @@ import type { JettonTransfer, SolanaTransaction } from './transactionRecords';
 // to copy it from the history in place of the real one.
 
 type AnyTransfer = TonTransaction | JettonTransfer | SolanaTransaction;
-
-/** The first are the ends of the address as it is written. */
-type Readings = readonly [ends: string, inOtherForm: string];
 
 interface Party {
   /** On TON in the network's friendly form. */
@@ -29,30 +27,7 @@ interface Context {
   familiar: ReadonlySet<string>;
 }
 
-/** The same for all that look alike: a large i is drawn like a small L. */
-const lookOf = (letters: string) => letters.replace(/[Il]/g, '1').replaceAll('O', '0');
-
-/** What a row shows of an address. */
-const endsOf = (key: string) => lookOf(key.slice(0, 4) + key.slice(-4));
-
-const LETTERS = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_';
-/** By which the checksums of an address's bounceable and its other form differ, whatever the address. */
-const FORMS_DIFFER = 0x5dc5;
-const inOtherForm = (letter: string, place: number) =>
-  LETTERS[LETTERS.indexOf(letter) ^ ((FORMS_DIFFER >> (18 - 6 * place)) & 63)];
-
-/** One for each form of a TON address: screens show either. The second of a Solana address means nothing, and does no harm. */
-const readingsOf = (key: string): Readings => [
-  endsOf(key),
-  lookOf(key.slice(0, 4) + Array.from(key.slice(-4), inOtherForm).join('')),
-];
 const party = (key: string, isPaid: boolean): Party => ({ key, readings: readingsOf(key), isPaid });
-
-/** Gives what tells whether one of these reads like one of `keys`. */
-function readingLike(keys: Iterable<string>): (readings: readonly string[]) => boolean {
-  const taken = new Set([...keys].flatMap(readingsOf));
-  return (readings) => readings.some((reading) => taken.has(reading));
-}
 
 function partiesOf(transfer: AnyTransfer, { owner, network }: Context): Party[] {
   if ('signature' in transfer) {
@@ -61,18 +36,6 @@ function partiesOf(transfer: AnyTransfer, { owner, network }: Context): Party[] 
   if (!('source' in transfer)) return [party(addressKey(transfer.counterparty, network), transfer.isOutgoing)];
   const isPaid = addressKey(transfer.source, network) === owner;
   return [party(addressKey(isPaid ? transfer.destination : transfer.source, network), isPaid)];
-}
-
-/** Gives what tells whether an address, written as `familiar` is, passes for one of those without being any. */
-export function impostorsOf(familiar: ReadonlySet<string>): (key: string) => boolean {
-  const isTaken = readingLike(familiar);
-  return (key) => !familiar.has(key) && isTaken(readingsOf(key));
-}
-
-/** With whomever the user has paid, but for impostors: a site can slip a payment to one in among those that the user means. */
-export function withPaid(familiar: ReadonlySet<string>, paid: readonly string[]): ReadonlySet<string> {
-  const isImpostor = impostorsOf(familiar);
-  return new Set([...familiar, ...[...new Set(paid)].filter((key) => !isImpostor(key))]);
 }
 
 const parties = new WeakMap<object, Party[]>();

@@ -5,9 +5,9 @@ import { parseAddress } from '@/ton/address';
 import { addressKey } from '../cache/addressKey';
 import { entriesOf } from '../cache/pagedQuery';
 import { useCachedData } from '../cache/useCachedData';
+import { impostorsOf, withPaid } from '../parties/impostors';
 import { useFamiliarAddresses } from '../parties/useFamiliarAddresses';
 import { accountHistoryQuery, solanaOf } from './feeds';
-import { impostorsOf, withPaid } from './mimics';
 import type { SolanaTransaction, StoredTransaction } from './transactionRecords';
 import { useReadHistories } from './useFormatContext';
 

@@ -4,7 +4,7 @@ import { listedLedgerWalletsAtom } from '@/core/appState/ledgerWallets';
 import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
 import { useNetwork } from '@/core/network';
 import { addressKey } from '../cache/addressKey';
-import { withPaid } from '../history/mimics';
+import { withPaid } from './impostors';
 import { useOwnNuvelaAccounts } from './ownNuvelaAccounts';
 import { paidAddressesAtom } from './paidAddresses';
 import { useContacts } from './useContacts';

@@ -1,5 +1,6 @@
 import { createBackoff } from '@/core/calls/backoff';
 import { settleOnce } from '@/core/calls/settleOnce';
+import { within } from '@/core/calls/within';
 import { captureError, errorText, logger } from '@/core/log';
 import type { Network } from '@/core/network';
 import type { KeyValueStore } from '@/core/stores/storage';
@@ -360,7 +361,7 @@ export function createOpenTransfers(host: TransfersHost) {
         const running = wallet.transfers.find((transfer) => transfer.run && mayLandToo(transfer))?.run;
         if (!running) return { ...state, landings: since, onMainnet };
         running.posting.lookNow();
-        await unlessAborted(Promise.race([running.final, clock.wait(LOOK_AGAIN_MS, signal)]), signal);
+        await unlessAborted(within(LOOK_AGAIN_MS, running.final, clock), signal);
       }
     },
 

@@ -58,14 +58,14 @@ function takeEnvelope({ from, message }: z.infer<typeof envelopeCodec>, wallet: 
   // The link's screen will answer. It is filed all the same, in case the app ends first.
   const isOpen = request.openedBy() === 'link';
   if (!isOpen && !admitRequest(question, request.channel)) return;
-  const keepsPlace = (earlier: PendingConnectRequest) => {
+  const readmit = (earlier: PendingConnectRequest) => {
     const { openedBy, channel } = remoteRequest({ ...arrival, question: earlier });
     // An app that uses its ids again would take the answer for its new request's, whose payment may still run.
     const silent = { ...channel, answer: () => {} };
     return !!openedBy() || admitRequest(earlier, earlier.id === id ? silent : channel);
   };
   // One that has expired gets its answer instead.
-  if (!waiting || !keepsPlace(waiting)) return fileRequest(address, { ...question, from });
+  if (!waiting || !readmit(waiting)) return fileRequest(address, { ...question, from });
   if (isOpen) return;
   fail('UNKNOWN_ERROR', 'Request already pending');
   request.markServed();

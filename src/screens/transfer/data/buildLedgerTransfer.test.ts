@@ -18,7 +18,7 @@ import { TestDevice } from '../../../../localnet/hardware/device';
 import { hardwareAccounts, models } from '../../../../localnet/hardware/models';
 import { buildLedgerTransfer, keepingTheRest } from './buildLedgerTransfer';
 import { estimateFees } from './estimateFees';
-import { fetchWalletState } from './fetchSeqno';
+import { fetchWalletState } from './fetchWalletState';
 
 // The client, through the test device, onto the wallet's real contract. The first transfer deploys it.
 const { wallet, keys } = hardwareAccounts.first;

@@ -13,7 +13,7 @@ import { type Person, people } from '../../../../localnet/people';
 import { jettonTransfer } from '../../../../localnet/ton/jettons';
 import { buildTransfer, type DraftMessage, isTooLarge, type TransferDraft, transferTimeout } from './buildTransfer';
 import { estimateFees, keepingTheRest, largestAmount } from './estimateFees';
-import { fetchWalletState } from './fetchSeqno';
+import { fetchWalletState } from './fetchWalletState';
 
 let rig: PaymentRig;
 let config: ChainConfig;

@@ -10,6 +10,7 @@ import { pathFromAccountNumber } from '@/ledger/path';
 import { isBlind } from '@/ledger/transferRequest';
 import type { LedgerOrder } from '@/navigation/params/transfer';
 import { handleLedgerSignError, type SignFailure } from '@/security/ledger/handleLedgerSignError';
+import { startCounting } from '@/sync/blocks/chainClock';
 import { tonClient } from '@/sync/chain/clients';
 import { openTransfers } from '@/sync/transfers/openTransfers';
 import type { Cell } from '@/ton/cell/Cell';
@@ -21,8 +22,8 @@ import { recipientsOf } from '../../../transfer/confirm/data/summary';
 import { type NamedTransfer, overtakenTexts, showSetback, type Texts } from '../../../transfer/data/announceOutcome';
 import { buildLedgerTransfer, keepingTheRest } from '../../../transfer/data/buildLedgerTransfer';
 import { type Attempt, createPayment } from '../../../transfer/data/createPayment';
+import { bounceFlag, draftOf } from '../../../transfer/data/ledgerDraft';
 import { type Caller, type NotSent, postSigned } from '../../../transfer/data/postSigned';
-import { bounceFlag, draftOf } from '../../../transfer/data/transferRules';
 import { pendingRecordOf } from './pendingRecord';
 
 /** What a signing needs of its screen. */
@@ -100,13 +101,13 @@ export function createSigning(caller: Caller, screen: SigningScreen, ledgerAtFir
     const seen = asShown(state, balance);
     const request = keepingTheRest(payer, { ...draftOf(order, address, state), bounce }, seen);
     attempt.agreement.throwIfOver();
-    const askedAt = Date.now();
+    const passed = startCounting();
     const body = await sign(network, request);
     if (!body) return undefined;
     signal.throwIfAborted();
     tellSigned?.();
     // No wallet would take it, and the chain would need a while to say so.
-    if (state.now + (Date.now() - askedAt) / 1000 >= request.timeout) {
+    if (state.now + passed() / 1000 >= request.timeout) {
       // The user can try again at once.
       sayFailed('transfer.solana.error.blockhashExpired');
       return undefined;

@@ -1,5 +1,5 @@
 import { Keyboard } from 'react-native';
-import { realClock } from '@/core/calls/backoff';
+import { within } from '@/core/calls/within';
 import { captureError } from '@/core/log';
 import { t } from '@/i18n/t';
 import { isIos } from '@/platform/os';
@@ -23,7 +23,7 @@ export function useContactChanges(address: string) {
   const removeContact = useRemoveContact();
 
   /** What the device has kept is as good as done: it reaches the service later. What it can't keep, it says at once. */
-  const isKept = (change: Promise<void>) => {
+  const isKept = async (change: Promise<void>) => {
     const isDone = change.then(
       () => true,
       (error) => {
@@ -36,7 +36,7 @@ export function useContactChanges(address: string) {
         return false;
       },
     );
-    return Promise.race([isDone, realClock.wait(LONGEST_MS).then(() => true)]);
+    return (await within(LONGEST_MS, isDone)) ?? true;
   };
 
   return {

@@ -1,4 +1,4 @@
-import { realClock } from '@/core/calls/backoff';
+import { within } from '@/core/calls/within';
 import { captureError } from '@/core/log';
 import { entriesOf } from '@/sync/cache/pagedQuery';
 import { queryClient } from '@/sync/cache/queryClient';
@@ -26,8 +26,7 @@ export async function findDeposit(order: Order, owner: Owner): Promise<boolean> 
   const history = accountHistoryQuery(owner.wallet, owner.solanaAddress ?? '', owner);
   try {
     const read = queryClient.fetchInfiniteQuery({ ...history, staleTime: 0, retry: false });
-    const data = await Promise.race([read, realClock.wait(LONGEST_MS)]);
-    const isPaid = holdsDeposit(entriesOf(data || undefined), order, owner);
+    const isPaid = holdsDeposit(entriesOf(await within(LONGEST_MS, read)), order, owner);
     if (isPaid) markAsPaid(order, owner);
     return isPaid;
   } catch (error) {

@@ -15,8 +15,8 @@ import type { WalletState } from '@/ton/wallets/walletState';
 import { buildLedgerTransfer } from '../../data/buildLedgerTransfer';
 import { buildTransfer } from '../../data/buildTransfer';
 import { estimateFees } from '../../data/estimateFees';
-import { fetchWalletState } from '../../data/fetchSeqno';
-import { draftOf } from '../../data/transferRules';
+import { fetchWalletState } from '../../data/fetchWalletState';
+import { draftOf } from '../../data/ledgerDraft';
 
 /** A wallet as it was at `time`, in unix seconds. */
 type Sender = WalletState & { address: Address; time: number };

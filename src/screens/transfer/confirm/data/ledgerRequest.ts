@@ -6,7 +6,7 @@ import { Address } from '@/ton/address';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { buildLedgerTransfer } from '../../data/buildLedgerTransfer';
-import { draftOf } from '../../data/transferRules';
+import { draftOf } from '../../data/ledgerDraft';
 import type { TransferRequest } from './loadedTransfer';
 
 /** What a hardware wallet is asked to send, to be loaded and checked like any other order. */

@@ -16,7 +16,7 @@ import { buildTransfer, isTooLarge } from '../../data/buildTransfer';
 import { isValidName, type NameLookup, walletOfName } from '../../data/domainNames';
 import { estimateFees } from '../../data/estimateFees';
 import { estimateGasless } from '../../data/estimateGasless';
-import { fetchWalletState } from '../../data/fetchSeqno';
+import { fetchWalletState } from '../../data/fetchWalletState';
 import type { LoadedOrderMessage, LoadedTransfer, TransferRequest, TransferTarget } from './loadedTransfer';
 import { isExpired } from './objections';
 import { readMessages } from './readMessages';

@@ -1,4 +1,4 @@
-import { realClock } from '@/core/calls/backoff';
+import { within } from '@/core/calls/within';
 import { type Blockhash, RpcError, type SolanaRpc } from '@/solana/rpc';
 import { askLater, endpointsOf, noteSilence } from '@/sync/solana/solanaClients';
 import type { SignedSolanaTransaction } from './signTransaction';
@@ -116,10 +116,8 @@ export async function askEither<Answer>(
 }
 
 /** For what the user waits for and can do without: undefined when it takes longer than five seconds. */
-export const soon = <Answer>(
-  answer: Promise<Answer>,
-  { clock = realClock }: SolanaNodes,
-): Promise<Answer | undefined> => Promise.race([answer, clock.wait(5000).then(() => undefined)]);
+export const soon = <Answer>(answer: Promise<Answer>, { clock }: SolanaNodes): Promise<Answer | undefined> =>
+  within(5000, answer, clock);
 
 /**
  * Looks what has become of a transaction that may be out. Null while it may still land. It is "unclear" while no node can

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { LedgerOrderPayload } from '@/ledger/payload';
 import { toNano } from '@/ton/coins';
 import { lackOfCoins } from '../confirm/data/objections';
-import { bounceFlag } from './transferRules';
+import { bounceFlag } from './ledgerDraft';
 
 test.each([
   { type: 'unsafe', isActive: false, lastForm: true, bounceable: true, bounce: false },
