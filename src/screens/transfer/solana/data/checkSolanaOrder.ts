@@ -19,9 +19,9 @@ export interface BuildRequest {
   solanaClients: SolanaNodes;
 }
 
-interface CheckedOrder {
-  /** The sender's token account, for tokens. */
-  source: string | null;
+export interface CheckedOrder {
+  /** With the sender's account of it. Null for SOL. */
+  token: (NonNullable<SolanaOrder['token']> & { source: string }) | null;
   /** The account that gets the money. */
   destination: string;
   /** The target is itself a token account. */
@@ -31,13 +31,13 @@ interface CheckedOrder {
 }
 
 /**
- * Raises for a payment of the wallet's own that must not be made, in the words that the user reads. Every road asks it: the form at
- * "Continue", the confirmation of whatever a link, a code or "Send again" has opened, and whoever signs.
+ * Raises for a payment of the wallet's own that must not be made, in the words that the user reads. Every road asks it: the
+ * form at "Continue", the confirmation of whatever a link, a code or "Send again" has opened, and whoever signs.
  */
 export async function checkSolanaOrder({ order, sender, solanaClients: nodes }: BuildRequest): Promise<CheckedOrder> {
   const { target, token } = order;
   const isATA = await isPublicKeyATA(target, token?.mint, nodes);
-  if (!token) return { source: null, destination: target, isATA, accountCost: 0n };
+  if (!token) return { token, destination: target, isATA, accountCost: 0n };
 
   const source = associatedTokenAddress(sender, token.mint);
   const destination = isATA ? target : associatedTokenAddress(target, token.mint);
@@ -46,7 +46,7 @@ export async function checkSolanaOrder({ order, sender, solanaClients: nodes }: 
   const accountCost = isATA ? 0n : await costOf(destination, target, nodes);
   const shortfall = await payerShortfall(sender, accountCost + SIGNATURE_FEE, nodes);
   if (shortfall) throw shortfall;
-  return { source, destination, isATA, accountCost };
+  return { token: { ...token, source }, destination, isATA, accountCost };
 }
 
 /** What it takes to make an owner's token account, in lamports: 0 if it is there. Raises when it belongs to somebody else by now. */
