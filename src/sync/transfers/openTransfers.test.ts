@@ -181,10 +181,12 @@ test.each(['has closed its screen', 'has started the app anew'])(
     if (reason.includes('anew')) {
       await rig.pass(0.5);
       rig.restart();
+      listen();
     }
     const landings = rig.openTransfers.landings();
     // The user enters the passcode.
     await rig.pass(10);
+    expect(news).toEqual(['sent, after all']);
     const again = await sign();
     const posting = post({ ...again, state: { ...again.state, landings } });
     await expect(posting).rejects.toMatchObject({ reason: 'overtaken' });

@@ -1,4 +1,4 @@
-import { isCorrection, isOpen, type Life, type LifeEvent, nextLife, rowOf } from './transferLife';
+import { isCorrection, type Life, type LifeEvent, nextLife, rowOf } from './transferLife';
 
 /**
  * What became of a payment that is no screen's business any more. The stored transfer keeps it as `unread`, and bars
@@ -25,7 +25,7 @@ export interface Living<Word> {
 
 /** What the chains do in ways of their own. */
 interface Chain<Transfer, Word, News> {
-  /** It is no longer open: what the device keeps of it has changed. */
+  /** What the device keeps of it has changed. */
   save(transfer: Transfer): void;
   /** Its row has to say something else, by this word if there is one. */
   showRow(transfer: Transfer, word?: Word): void;
@@ -45,7 +45,7 @@ export function createLives<Transfer extends Living<Word>, Word, News>(chain: Ch
     const life = nextLife(before, event);
     if (life === before) return undefined;
     transfer.life = life;
-    if (!isOpen(life)) chain.save(transfer);
+    chain.save(transfer);
     if (rowOf(life)?.status !== rowOf(before)?.status)
       chain.showRow(transfer, 'word' in event ? event.word : undefined);
 
