@@ -1,5 +1,5 @@
 import { useAtomValue } from 'jotai';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useScreenAccount } from '@/core/appState/useScreenAccount';
@@ -33,9 +33,15 @@ export const ChangellyOrderFragment = fragment(ChangellyOrderRoute);
 function ChangellyOrderRoute() {
   const { changellyTransaction, isAfterCreation = false } = useParams<'ChangellyOrder'>();
   const order = useFollowedOrder(changellyTransaction);
+  const newest = useRef(order);
+  useEffect(() => {
+    newest.current = order;
+  }, [order]);
   // A link gives the route on top another order, and the exchange may change what one asks for. A press that was meant for
   // the first must neither close nor pay the other.
-  return <OrderScreen key={termsOf(order)} order={order} isAfterCreation={isAfterCreation} />;
+  return (
+    <OrderScreen key={termsOf(order)} order={order} newest={() => newest.current} isAfterCreation={isAfterCreation} />
+  );
 }
 
 const titles: Record<OrderButton, TextKey> = {
@@ -45,7 +51,13 @@ const titles: Record<OrderButton, TextKey> = {
   support: 'order.contactSupport',
 };
 
-function OrderScreen({ order, isAfterCreation }: { order: ChangellyTransaction; isAfterCreation: boolean }) {
+interface OrderScreenProps {
+  order: ChangellyTransaction;
+  newest: () => ChangellyTransaction;
+  isAfterCreation: boolean;
+}
+
+function OrderScreen({ order, newest, isAfterCreation }: OrderScreenProps) {
   const { bottom } = useSafeAreaInsets();
   const navigation = useTypedNavigation();
   const leaving = useLeavingSignal();
@@ -75,6 +87,7 @@ function OrderScreen({ order, isAfterCreation }: { order: ChangellyTransaction; 
     leaving().aborted || navigation.base.setParams({ changellyTransaction: latest });
   const payment = createOrderPayment({
     order,
+    newest,
     owner,
     situation,
     dollars,

@@ -1,8 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { UnreadableAnswerError } from '@/core/service/schemas';
 import { rootStore } from '@/core/stores/rootStore';
 import { changellyEventsAtom, markAsPaid } from '@/sync/exchange/marks';
 import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
-import { owner } from '@/testing/madeUpHistory';
+import { friend, owner } from '@/testing/madeUpHistory';
 import { madeUpOrder } from '@/testing/madeUpOrder';
 import { HttpError } from '@/ton/client/http';
 import { fetchChangellyTransactionDetails } from './client';
@@ -15,7 +16,8 @@ vi.mock('./findDeposit');
 const order = madeUpOrder();
 const me = { wallet: `${owner}`, isTestnet: false };
 const silent = new HttpError('Nobody answers', null);
-const unreadable = new HttpError('Request failed', 502);
+const broken = new HttpError('Request failed', 502);
+const unreadable = new UnreadableAnswerError('No JSON');
 const unknown = new HttpError('No such order', 404);
 
 /** What the exchange says of the order from now on, or how it fails. */
@@ -40,9 +42,10 @@ afterEach(() => {
   rootStore().set(changellyEventsAtom, null);
 });
 
-function openPage(isInUse = true) {
+function openPage({ isInUse = true, newest = order } = {}) {
   const page = {
     isInUse: () => isInUse,
+    newest: () => newest,
     show: vi.fn(),
     showFailure: vi.fn(),
     openForm: vi.fn<OrderPage['openForm']>(),
@@ -74,11 +77,13 @@ test.each<[string, () => unknown, whenSent: 'form' | 'latest' | 'failure', atThe
   ['it was closed', end('resolved'), 'latest', REFUSED],
   ['it asks for more', () => exchangeSays({ amountExpectedFrom: '26' }), 'latest', REFUSED],
   ['it asks for another address', () => exchangeSays({ payinAddress: `${owner}` }), 'latest', REFUSED],
+  ['it pays somebody else', () => exchangeSays({ payoutAddress: `${friend}` }), 'latest', REFUSED],
   ['its time is up', wait, 'latest', REFUSED],
   ['the exchange knows no such order', () => exchangeSays(unknown), 'failure', REFUSED],
   // It has named the terms when "Send" was pressed.
   ['the exchange is silent', () => exchangeSays(silent), 'failure', true],
-  ['its answers are unreadable', () => exchangeSays(unreadable), 'failure', true],
+  ['the exchange is out of order', () => exchangeSays(broken), 'failure', true],
+  ['its answers are unreadable', () => exchangeSays(unreadable), 'failure', REFUSED],
 ])('an order when %s', async (_, change, whenSent, atTheLastMoment) => {
   exchangeSays({});
   const { payment, openForm } = openPage();
@@ -101,9 +106,17 @@ test.each<[string, () => unknown, whenSent: 'form' | 'latest' | 'failure', atThe
   expect(called.map(([name]) => name)).toEqual([whenSent]);
 });
 
+test('a silent exchange brings back no terms that the page has seen to change since', async () => {
+  exchangeSays({});
+  const { payment, openForm } = openPage({ newest: madeUpOrder({ status: 'resolved' }) });
+  await ending(payment.send());
+  exchangeSays(silent);
+  expect(await ending(openForm.mock.lastCall![1].isDue())).toBe(REFUSED);
+});
+
 test('no form opens over another screen or for another wallet', async () => {
   exchangeSays({});
-  const { payment, openForm, show } = openPage(false);
+  const { payment, openForm, show } = openPage({ isInUse: false });
   await ending(payment.send());
   expect([openForm.mock.calls, show.mock.calls]).toEqual([[], []]);
 });

@@ -1,4 +1,5 @@
 import { createBackoffFailable } from '@/core/calls/backoff';
+import { UnreadableAnswerError } from '@/core/service/schemas';
 import { rootStore } from '@/core/stores/rootStore';
 import { t } from '@/i18n/t';
 import type { IsDue } from '@/navigation/params/transfer';
@@ -16,7 +17,6 @@ import { getOrderState } from './vocabulary';
 
 const NOTHING = 0n;
 
-/** An answer that can't be read is no silence. */
 const twice = createBackoffFailable({
   maxFailureCount: 2,
   maxDelay: 1000,
@@ -33,6 +33,8 @@ interface Deposit {
 export interface OrderPage {
   /** As the user has read it. */
   order: ChangellyTransaction;
+  /** As the page has it by now: it goes on following the order under the form. */
+  newest(): ChangellyTransaction;
   owner: Owner;
   situation: Pick<Situation, 'isLedger' | 'isAfterCreation'>;
   dollars: SpecialJetton | null;
@@ -53,24 +55,24 @@ export function createOrderPayment(page: OrderPage) {
   async function review(reading = read()) {
     const [latest] = await Promise.all([reading, findDeposit(order, owner)]);
     const isPaid = rootStore().get(isPaidAtom(order, owner));
-    const isExpired = payableUntil(latest.expiresAt) * 1000 <= chainNow();
+    const isExpired = payableUntil(latest.expiresAt) * 1000 - chainNow() < 1000;
     const now = { ...situation, isOwn: paysOutTo(latest, owner), isPaid, isExpired };
     return { latest, isPaid, isPayable: mayBePaid(latest, order, now), buttons: buttonsOf(latest, now) };
   }
 
-  function depositOn(terms: ChangellyTransaction): Deposit {
+  function depositOn(): Deposit {
     // Once the order has changed, only a new "Send" pays it: at the next press here the exchange may be silent.
     let hasChanged = false;
     const refusal = () => {
       hasChanged = true;
       return new SigningRefused('changed');
     };
-    // An exchange that is silent now has named these terms when "Send" was pressed. What an order gets that it no longer knows
-    // is lost.
+    // An exchange that is silent now has said when "Send" was pressed that it waits. What an order gets that it no longer knows is
+    // lost, and an answer that can't be read may say that.
     const termsNow = () =>
       twice('changelly', read).catch((error) => {
-        if (isRefusal(error)) throw refusal();
-        return terms;
+        if (isRefusal(error) || error instanceof UnreadableAnswerError) throw refusal();
+        return page.newest();
       });
     return {
       callback: (ok) => ok && markIfDeposited(order, owner),
@@ -98,7 +100,7 @@ export function createOrderPayment(page: OrderPage) {
       if (!isPayable) return page.show(latest);
 
       const form = depositFormOf(latest, owner, dollars);
-      if (form) return page.openForm(form, depositOn(latest));
+      if (form) return page.openForm(form, depositOn());
       const hasNone = dollars?.balance === NOTHING;
       page.showFailure(t(hasNone ? 'transfer.error.notEnoughJettons' : 'errors.unknown', { symbol: 'USDT' }));
     },
