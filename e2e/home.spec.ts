@@ -219,7 +219,7 @@ test('pulled down, home reads its wallet again, and stops trying to when nothing
   await expect(worth(page)).toBeVisible();
   await page.clock.runFor(2000);
   await control.pace({ ms: 0 });
-  await control.fault({ path: '/hints', delay: 500 });
+  await control.fault({ path: '/hints', delay: 1500 });
   await control.requests();
   await pull();
   // Pictures and descriptions of tokens may still be coming in.
