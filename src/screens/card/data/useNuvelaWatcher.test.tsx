@@ -24,6 +24,8 @@ const wrapper = ({ children }: { children: ReactNode }) => (
 const [STATUS, LIST, PAYMENT] = ['/account/state', '/v2/account/list', '/v2/user/otp/requests'];
 let sockets: FakeSocket[];
 let asked: string[];
+/** Of the service, as to payments. */
+let payment: object;
 
 const after = (action: () => unknown, milliseconds = 10) =>
   act(async () => {
@@ -46,11 +48,12 @@ beforeEach(async () => {
   vi.useFakeTimers();
   sockets = [];
   asked = [];
+  payment = { ok: true };
   vi.stubGlobal('fetch', async (url: string) => {
-    asked.push(new URL(url).pathname);
-    const text = async () =>
-      JSON.stringify({ ok: true, state: { state: 'ok' }, list: [], prepaidCards: [], accounts: [] });
-    return { status: 200, text };
+    const { pathname } = new URL(url);
+    asked.push(pathname);
+    const other = { ok: true, state: { state: 'ok' }, list: [], prepaidCards: [], accounts: [] };
+    return { status: 200, text: async () => JSON.stringify(pathname === PAYMENT ? payment : other) };
   });
   vi.stubGlobal(
     'WebSocket',
@@ -123,6 +126,16 @@ test('each event has just its answers read, fresh as they are', async () => {
     await after(() => sockets[0]!.deliver(typeof event === 'string' ? event : JSON.stringify(event)));
     expect([event, asked.splice(0)]).toEqual([event, paths]);
   }
+});
+
+test('while no payment is named the service is asked once a minute, and at once when one is held', async () => {
+  payment = { ok: false };
+  const { otp } = queries.nuvela(`${mine}`);
+  await after(() => void queryClient.resetQueries({ queryKey: otp }), 599_000);
+  expect(asked.filter((path) => path === PAYMENT)).toHaveLength(10);
+  payment = { ok: true, data: { txnId: 'held', type: 'confirmation_request' } };
+  await after(() => sockets[0]!.deliver('{"type":"inapp_otp"}'));
+  expect(queryClient.getQueryData(otp)).toMatchObject({ txnId: 'held' });
 });
 
 test('a return to the app reads the status, and hears at once of a payment that is held', async () => {

@@ -1,7 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
 import { type Network, useNetwork } from '@/core/network';
-import { readAnswer } from '@/core/service/schemas';
+import { readAnswer, UnreadableAnswerError } from '@/core/service/schemas';
 import { queries } from '@/sync/cache/queries';
 import { queryClient } from '@/sync/cache/queryClient';
 import { openNuvelaToken } from '@/sync/card/nuvelaToken';
@@ -38,7 +38,8 @@ export async function fetchPaymentOtp(token: string, isTestnet: boolean, timeout
   try {
     const { body } = await postToCardService('/v2/user/otp/requests', { token }, isTestnet, timeout);
     const { ok, data = null } = readAnswer(inappOtpResultCodec, body, 'Invalid card payment');
-    if (!ok) throw new Error('The card service names no payment');
+    // It may say so for as long as no payment waits, and tells of the next one by its socket.
+    if (!ok) throw new UnreadableAnswerError('The card service names no payment');
     return data;
   } catch (error) {
     if (statusOf(error) === 401) return null;
