@@ -12,7 +12,7 @@ import {
   setTransactionMessageFeePayer,
   type Transaction,
 } from '@solana/kit';
-import { getAssignInstruction, SYSTEM_PROGRAM_ADDRESS } from '@solana-program/system';
+import { getAssignInstruction, getCreateAccountInstruction, SYSTEM_PROGRAM_ADDRESS } from '@solana-program/system';
 import {
   AuthorityType,
   getApproveInstruction,
@@ -20,10 +20,11 @@ import {
   getCloseAccountInstruction,
   getSetAuthorityInstruction,
   getTransferCheckedInstruction,
+  TOKEN_PROGRAM_ADDRESS,
 } from '@solana-program/token';
 import { toBase64, utf8 } from '@/ton/bytes';
 import { appOrigin } from '../localnet/hosts';
-import { payerNamed, solTransfer, unsignedTransaction } from '../localnet/solana/payers';
+import { payerNamed, signedBy, solTransfer, unsignedTransaction } from '../localnet/solana/payers';
 import { HASH_LIFE, solanaChain } from '../localnet/solana/SolanaChain';
 import { solanaPeople } from '../localnet/solana/seed';
 import { mints, readTokenAccount, tokenAccountOf } from '../localnet/solana/tokens';
@@ -175,7 +176,7 @@ test("a request that fails says so in the wallet's own words, whatever its progr
   expect(await answer).toMatchObject({ error: { code: 300 } });
 });
 
-test('what can be shown only in part is refused aloud, and the page gets its answer', async ({
+test('what can be shown only in part, or takes the wallet itself, is refused aloud, and the page gets its answer', async ({
   localnet,
   openPage,
 }) => {
@@ -192,7 +193,12 @@ test('what can be shown only in part is refused aloud, and the page gets its ans
     { [stranger]: [mints.usdc] },
   );
   const swap = getBase64EncodedWireTransaction(compileTransaction(message));
-  for (const request of [swap, swap.slice(0, -8)]) {
+  const creation = getCreateAccountInstruction({
+    ...{ payer: createNoopSigner(alice.address), newAccount: signer },
+    ...{ lamports: 2_100_000, space: 165, programAddress: TOKEN_PROGRAM_ADDRESS },
+  });
+  const theft = signedBy(alice, unsignedTransaction(alice.address, chain.blockhash, [creation]));
+  for (const request of [swap, swap.slice(0, -8), getBase64EncodedWireTransaction(theft)]) {
     const answer = askOnSite(page, 'sendSolanaVersionedTransaction', request);
     await expect(page.getByRole('dialog')).toContainText("This transaction can't be shown in full");
     await press(page, 'OK');

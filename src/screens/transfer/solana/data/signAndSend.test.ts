@@ -11,16 +11,22 @@ import {
   getTransactionEncoder,
   type Instruction,
   pipe,
+  type SignatureBytes,
   setTransactionMessageFeePayer,
   setTransactionMessageLifetimeUsingBlockhash,
   type Transaction,
 } from '@solana/kit';
-import { getAssignInstruction } from '@solana-program/system';
+import {
+  getAssignInstruction,
+  getCreateAccountAllowPrefundInstruction,
+  getCreateAccountInstruction,
+} from '@solana-program/system';
 import {
   AccountState,
   AuthorityType,
   getCloseAccountInstruction,
   getSetAuthorityInstruction,
+  TOKEN_PROGRAM_ADDRESS,
 } from '@solana-program/token';
 import { afterAll, afterEach, beforeAll, describe, expect, test, vi } from 'vitest';
 import { clearAllErrorLogs, getErrorLogs } from '@/core/log';
@@ -408,6 +414,33 @@ describe('a request', () => {
       expect(rig.recordsOf(me)[0]?.lastBlockHash?.lastValidBlockHeight).toBe(0);
     },
   );
+
+  test("makes new accounts, but never the wallet's own, which would be a program's from then on", async () => {
+    const [me, maker, made] = [rig.person(SOL), rig.person(SOL), rig.person()];
+    const creation = ({ address }: Payer) => ({
+      ...{ payer: createNoopSigner(maker.address), newAccount: createNoopSigner(address) },
+      ...{ lamports: 2_100_000, space: 165, programAddress: TOKEN_PROGRAM_ADDRESS },
+    });
+    const offer = (...instructions: Instruction[]) =>
+      signedBy(maker, compiled('legacy', maker, instructions, rig.chain.blockhash));
+    const isRead = async (transaction: Transaction) => !!(await read('transaction', wireOf(transaction)));
+
+    const theft = offer(getCreateAccountInstruction(creation(me)));
+    const rubbish = new Uint8Array(64).fill(7) as SignatureBytes;
+    const { payer: _, ...unpaid } = creation(me);
+    const thefts = [
+      theft,
+      { ...theft, signatures: { ...theft.signatures, [me.address]: rubbish } },
+      offer(getCreateAccountAllowPrefundInstruction(creation(me))),
+      offer(getCreateAccountAllowPrefundInstruction({ ...unpaid, lamports: 0 })),
+    ];
+    expect(await Promise.all(thefts.map(isRead))).toEqual([false, false, false, false]);
+
+    const honest = offer(getCreateAccountInstruction(creation(made)), solTransfer(me.address, maker.address, SOL / 2n));
+    expect(await isRead(honest)).toBe(false);
+    expect((await signAndSend(me, 'transaction', signedBy(made, honest))).outcome).toEqual({ status: 'sent' });
+    expect(rig.chain.machine.getAccount(made.address)).toMatchObject({ programAddress: TOKEN_PROGRAM_ADDRESS });
+  });
 
   test('nothing is sent for a stranger, nor while another signature is missing', async () => {
     const me = rig.person(SOL);
