@@ -20,6 +20,7 @@ import { close } from './support/settings';
 const me = sampleWallets.v5R1.wallet.address;
 const second = sampleWallets.v4R2.wallet.address;
 const alice = people.alice.wallet.address;
+const boris = people.boris.wallet.address;
 const wallets = [{ phrase: samplePhrase }, { phrase: samplePhrase, version: WalletVersions.v4R2 }];
 
 const web = 'https://quillon.test';
@@ -233,15 +234,59 @@ test('a notification opens its link, and a page opens in a tab that cannot reach
   expect(await tab.evaluate(() => window.opener)).toBeNull();
 });
 
-test('a link that is tapped again opens no second payment, not even over the confirmation', async ({ openPage }) => {
+test('a link that is tapped again shows its own payment, and is paid once', async ({ localnet, openPage }) => {
+  const toBoris = `ton://transfer/${boris}?amount=50000000000`;
   const page = await openHome(openPage);
+  const amount = field(page, 'Amount').last();
+  for (const [link, expected] of [
+    [lunch, '2'],
+    [toBoris, '50'],
+    [lunch, '2'],
+  ] as const) {
+    await openLink(page, link);
+    await expect(amount).toHaveValue(expected);
+  }
   await openLink(page, lunch);
+  await expectAboveHome(page, 'SimpleTransfer', 'SimpleTransfer');
   await press(page, 'Continue');
-  await expectAboveHome(page, 'SimpleTransfer', 'Transfer');
+  await expectAboveHome(page, 'SimpleTransfer', 'SimpleTransfer', 'Transfer');
   await openLink(page, lunch);
-  await openLink(page, `${toAlice}?amount=1000000000`);
-  await expect(field(page, 'Amount').last()).toHaveValue('1');
-  expect(await stack(page)).toEqual(['Home', 'SimpleTransfer', 'Transfer', 'SimpleTransfer']);
+  await openLink(page, toBoris);
+  await expect(amount).toHaveValue('50');
+  await openLink(page, lunch);
+  await expect(page.getByText('An earlier transfer is not confirmed yet')).toBeVisible();
+  await expectAboveHome(page, 'SimpleTransfer', 'Transfer', 'SimpleTransfer');
+  await close(page);
+  await confirmPayment(page);
+  await expectHome(page);
+  await expect.poll(() => received(localnet, alice, 'Lunch'), slow).toEqual([toNano('2')]);
+});
+
+test('a link that takes long to read shows that at each tap, and opens whatever has come before it', async ({
+  openPage,
+  page,
+}) => {
+  const lookup = Promise.withResolvers<void>();
+  await page.route('**/jettons/wallet/**', (route) => lookup.promise.then(() => route.continue()));
+  await openHome(openPage);
+  const inDollars = `${toAlice}?amount=1500000&${dollars}`;
+  const amount = field(page, 'Amount').last();
+  await openLink(page, inDollars);
+  await page.clock.fastForward(2500);
+  await button(page, 'Close').click({ position: { x: 20, y: 20 } });
+  await expect(loader(page)).toHaveCount(0);
+  await openLink(page, inDollars);
+  await expect(loader(page)).toBeVisible();
+
+  await openLink(page, lunch);
+  await expect(amount).toHaveValue('2');
+  lookup.resolve();
+  await expect(amount).toHaveValue('1.5', slow);
+  await expectAboveHome(page, 'SimpleTransfer', 'SimpleTransfer');
+  await close(page);
+  await expect(amount).toHaveValue('2');
+  await openLink(page, inDollars);
+  await expect(amount).toHaveValue('1.5');
 });
 
 test('a transfer that is half typed stays as it is below the transfer of a link', async ({ openPage }) => {

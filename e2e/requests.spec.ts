@@ -105,6 +105,10 @@ test('a request waits for its wallet, and a link selects that and is paid once',
   await webApp.getByLabel('Over the bridge').check();
   const link = await linkOf(webApp, 'Request link');
   await openLink(page, link);
+  await openLink(page, `ton://transfer/${boris}`);
+  await openLink(page, link);
+  await expect(page.getByText('An earlier transfer is not confirmed yet')).toBeVisible();
+  await close(page);
   await confirmPayment(page);
   await expectAnswers([cancelled, FOUND]);
   await expectHome(page);

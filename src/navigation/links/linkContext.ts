@@ -23,6 +23,8 @@ export interface LinkContext {
   origin: TonConnectAuthParams['type'];
   /** The address of the page inside the wallet that has the link. */
   page?: string;
+  /** The link itself, if it was tapped outside the app. */
+  text?: string;
   toaster: Toaster;
   toastProps?: Partial<ToastProps>;
   loader: LoaderHandle;

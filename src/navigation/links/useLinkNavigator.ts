@@ -19,10 +19,10 @@ export function useLinkNavigator(
   toastProps?: LinkContext['toastProps'],
   origin: LinkContext['origin'] = 'qr',
   isLedger = false,
-): (link: ResolvedUrl, page?: string) => Promise<void> {
+): (link: ResolvedUrl, from?: Pick<LinkContext, 'page' | 'text'>) => Promise<void> {
   const navigation = useTypedNavigation();
   const toaster = useToaster();
   const loader = useGlobalLoader();
   const ofScreen = { navigation, network: { isTestnet }, isLedger, origin, toaster, toastProps, loader };
-  return (link, page) => actOnLink(link, { ...ofScreen, page, owner: currentOwner(isLedger) });
+  return (link, from) => actOnLink(link, { ...ofScreen, ...from, owner: currentOwner(isLedger) });
 }

@@ -1,7 +1,7 @@
 import type { SolanaOrder, SolanaRequestingApp } from '@/solana/order';
 import type { SolanaTransaction, SolanaTransfer } from '@/sync/history/transactionRecords';
 import type { PendingSolanaTransaction } from '@/sync/transfers/pendingRecords';
-import type { IsDue } from './transfer';
+import type { AskedByLink, IsDue } from './transfer';
 
 /** Addresses and mints are Base58 texts. */
 export interface SolanaWalletParams {
@@ -17,7 +17,9 @@ export interface SolanaTokenWalletParams {
 type SolanaCallback = (ok: boolean, signature: string | null) => void;
 
 /** Transactions and messages are in Base64, `validUntil` is in Unix seconds. */
-export type SolanaTransferParams =
+export type SolanaTransferParams = AskedByLink & SolanaTransferKinds;
+
+type SolanaTransferKinds =
   | { type: 'order'; order: SolanaOrder; callback?: SolanaCallback; validUntil?: number; isDue?: IsDue }
   | { type: 'transaction'; transaction: string; app?: SolanaRequestingApp; callback?: SolanaCallback }
   | { type: 'message'; message: string; app?: SolanaRequestingApp; callback: SolanaCallback }

@@ -64,7 +64,13 @@ export interface LedgerOrder {
 /** Hears the outcome once: true with the signed transfer, or false. */
 export type TransferCallback = (ok: boolean, result: Cell | null) => void;
 
-export interface TransferParams {
+/** Stands in both the form and the confirmation of a payment. */
+export interface AskedByLink {
+  /** The link that was tapped for it. When it is tapped again, its screens are found by this. */
+  link?: string;
+}
+
+export interface TransferParams extends AskedByLink {
   order: Order;
   text?: string | null;
   callback?: TransferCallback | null;
@@ -79,7 +85,7 @@ export interface TransferParams {
   source?: { type: 'tonconnect'; returnStrategy?: string | null };
 }
 
-export interface LedgerSignTransferParams {
+export interface LedgerSignTransferParams extends AskedByLink {
   order: LedgerOrder;
   /** Shown as the transfer's message, and always the wallet's own words: nothing warns of a stranger's. */
   text: string | null;
@@ -95,7 +101,7 @@ export type TransferAsset =
 
 export type Blockchain = 'ton' | 'solana';
 
-export interface SimpleTransferParams {
+export interface SimpleTransferParams extends AskedByLink {
   target?: string | null;
   /** In nanotons. With `unknownDecimals`, smallest units of the asset times 10^9. */
   amount?: bigint | null;
@@ -118,7 +124,7 @@ export interface SimpleTransferParams {
   blockchain?: 'ton';
 }
 
-export interface SolanaSimpleTransferParams {
+export interface SolanaSimpleTransferParams extends AskedByLink {
   target?: string;
   /** In units of 10^-9, whatever the token's decimals. */
   amount?: string | bigint;

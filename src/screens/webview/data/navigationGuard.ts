@@ -46,7 +46,7 @@ export function useNavigationGuard(pageUrl: string, safeMode?: boolean): PageVie
   return (target, page) => {
     const verdict = judgeNavigation(target, pageUrl, isTestnet, safeMode);
     if (verdict === 'outside') openForPage(() => openOutside(target));
-    else if (typeof verdict === 'object') openForPage(() => openLink(verdict, page));
+    else if (typeof verdict === 'object') openForPage(() => openLink(verdict, { page }));
     return verdict === 'load';
   };
 }

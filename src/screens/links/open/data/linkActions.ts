@@ -18,22 +18,23 @@ import {
   resolveAndNavigateToJettonTransfer,
   resolveAndNavigateToTransfer,
 } from './actions/transfers';
+import { openOnce } from './openOnce';
 
 type LinkAction<Kind extends LinkKind> = (link: ResolvedUrl<Kind>, context: LinkContext) => unknown;
 
 const linkActions: { [Kind in LinkKind]: LinkAction<Kind> } = {
-  transaction: unlessVoid(resolveAndNavigateToTransfer),
-  'jetton-transaction': unlessVoid(resolveAndNavigateToJettonTransfer),
-  'domain-transfer': unlessVoid(resolveAndNavigateToDomainTransfer),
-  'domain-jetton-transfer': unlessVoid(resolveAndNavigateToDomainTransfer),
-  'solana-transfer': resolveAndNavigateToSolanaTransfer,
+  transaction: unlessVoid(openOnce(resolveAndNavigateToTransfer)),
+  'jetton-transaction': unlessVoid(openOnce(resolveAndNavigateToJettonTransfer)),
+  'domain-transfer': unlessVoid(openOnce(resolveAndNavigateToDomainTransfer)),
+  'domain-jetton-transfer': unlessVoid(openOnce(resolveAndNavigateToDomainTransfer)),
+  'solana-transfer': openOnce(resolveAndNavigateToSolanaTransfer),
   'changelly-transaction': resolveAndNavigateToChangellyOrder,
   tx: resolveAndNavigateToTransaction,
   tonconnect: ({ query }, { origin, navigation, page }) =>
     origin === 'callback'
       ? warn(`Unsupported TonConnectAuthType ${origin}`)
       : navigation.navigateConnectAuth({ type: origin, query, page }),
-  'tonconnect-request': tryResolveTonconnectRequest,
+  'tonconnect-request': openOnce(tryResolveTonconnectRequest),
   'in-app-url': async ({ url }, context) => (await openWithInApp(url)) || refuseLink(context),
   'external-url': async ({ url }, context) => (await openOutside(url)) || refuseLink(context),
   'new-wallet': resolveAndNavigateToDeepLink,

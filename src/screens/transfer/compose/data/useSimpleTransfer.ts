@@ -87,15 +87,16 @@ export function useSimpleTransfer({ params, account, recipient }: SimpleTransfer
     if (!currentOwner(account.isLedger)?.equals(account.address)) return;
     saveAddressFormat(targetAddressValid.address, targetAddressValid.isBounceable);
     const callback = caller.forConfirmation();
-    const { isDue } = params;
+    const { isDue, link } = params;
     if (order.type === 'ledger') {
-      return navigation.replace('LedgerSignTransfer', { order, text: null, callback, isDue });
+      return navigation.replace('LedgerSignTransfer', { order, text: null, callback, isDue, link });
     }
     navigation.navigateTransfer({
       order,
       text: sentComment,
       callback,
       isDue,
+      link,
       back: params.back ? params.back + 1 : undefined,
       useGasless: isGasless,
       isExact,

@@ -81,12 +81,12 @@ export function useSolanaSimpleTransfer({ params, account, target }: SolanaSimpl
   };
 
   const doSend = async () => {
-    const { callback, validUntil, isDue } = params;
+    const { callback, validUntil, isDue, link } = params;
     if (!order || balance === undefined) return;
     const checked = await orderToConfirm(order, { sender, network, balance, isExact: !!isDue });
     // A second tap finds the confirmation on top, and a link may have switched the wallet meanwhile.
     if (!checked || !navigation.base.isFocused() || !getCurrentAddress().address.equals(account.address)) return;
-    navigation.navigateSolanaTransfer({ type: 'order', order: checked, callback, validUntil, isDue });
+    navigation.navigateSolanaTransfer({ type: 'order', order: checked, callback, validUntil, isDue, link });
   };
 
   const selectedAsset: SelectedAsset = mint ? { type: 'solana-token', address: mint } : { type: 'solana' };

@@ -19,7 +19,7 @@ export function resolveAndNavigateToTransfer(link: ResolvedUrl<'transaction'>, c
   if (context.isLedger) return showError(context, t('hardwareWallet.errors.unpayableLink'));
   const messages = [{ target, amount: amount ?? 0n, amountAll: false, stateInit, payload }];
   const order = { type: 'order', messages, validUntil, domain } as const;
-  context.navigation.navigateTransfer({ order, text: comment, callback: null });
+  context.navigation.navigateTransfer({ order, text: comment, callback: null, link: context.text });
 }
 
 export async function resolveAndNavigateToJettonTransfer(
@@ -74,8 +74,11 @@ export async function resolveAndNavigateToDomainTransfer(
 }
 
 /** Always a new one: a transfer that is half typed stays below as it is. */
-const openSendScreen = (params: SimpleTransferParams, { navigation, isLedger }: LinkContext) =>
-  navigation.navigateSimpleTransfer({ ...params, isBill: true, callback: null }, { ledger: isLedger, push: true });
+const openSendScreen = (params: SimpleTransferParams, { navigation, isLedger, text: link }: LinkContext) =>
+  navigation.navigateSimpleTransfer(
+    { ...params, link, isBill: true, callback: null },
+    { ledger: isLedger, push: true },
+  );
 
 /** One read at most. A cached "there is none" may be old, and is asked again. */
 const lookUp = <Data, Key extends QueryKey>(options: FetchQueryOptions<Data, DefaultError, Data, Key>) =>

@@ -1,0 +1,48 @@
+import { t } from '@/i18n/t';
+import { isOwnerInUse, type LinkContext, openScreens, showError, withLoader } from '@/navigation/links/linkContext';
+import { closeScreen } from '@/navigation/navigate';
+import type { AskedByLink } from '@/navigation/params/transfer';
+import type { RouteName } from '@/navigation/routes';
+
+const confirmations: ReadonlySet<string> = new Set<RouteName>(['Transfer', 'SolanaTransfer', 'LedgerSignTransfer']);
+/** What a form opens above itself to have a field filled. */
+const pickers: ReadonlySet<string> = new Set<RouteName>(['AddressBook', 'Assets', 'Scanner']);
+
+/** The links that are being read, with the end of that. */
+const underWay = new Map<LinkContext, Promise<unknown>>();
+
+/**
+ * For links that ask for a payment. One that is tapped again mustn't be paid twice: it opens nothing while its form or
+ * confirmation is in front, and otherwise takes the place of its old form.
+ */
+export function openOnce<Link>(action: (link: Link, context: LinkContext) => unknown) {
+  return async (link: Link, context: LinkContext): Promise<unknown> => {
+    const { text, navigation } = context;
+    if (!text) return action(link, context);
+
+    const screens = openScreens(navigation).map(({ key, name, params }) => ({
+      key,
+      name,
+      isOwn: (params as AskedByLink | undefined)?.link === text,
+    }));
+    if (screens.at(-1)?.isOwn) return;
+    if (screens.some(({ name, isOwn }) => isOwn && confirmations.has(name))) {
+      return showError(context, t('transfer.outcome.earlierOpen'));
+    }
+
+    const reading = [...underWay].find(
+      ([other]) => other.text === text && other.navigation === navigation && isOwnerInUse(other),
+    )?.[1];
+    // The first tap says what has gone wrong.
+    if (reading) return withLoader(context, () => reading.catch(() => {}));
+
+    let isClosing = false;
+    for (const { key, name, isOwn } of screens) {
+      isClosing = isOwn || (isClosing && pickers.has(name));
+      if (isClosing) closeScreen(navigation.base, key);
+    }
+    const done = (async () => action(link, context))();
+    underWay.set(context, done);
+    return done.finally(() => underWay.delete(context));
+  };
+}
