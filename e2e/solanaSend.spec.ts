@@ -12,7 +12,7 @@ import { airdroppedMint, solanaPeople } from '../localnet/solana/seed';
 import { shop } from '../localnet/solana/shop';
 import { mints, placeMint, readTokenAccount, tokenAccountOf } from '../localnet/solana/tokens';
 import type { Localnet } from '../localnet/start';
-import { enterPasscode, fillDevice } from './support/device';
+import { fillDevice } from './support/device';
 import { historyList, openHistory } from './support/history';
 import { openHome } from './support/home';
 import { expect, test } from './support/localnet';
@@ -245,7 +245,8 @@ test('Solana Pay: a link is paid in its own units with its references, and a sho
   await page.evaluate(() => testHook.back());
   await expectHome(page);
 
-  await openLink(page, `${link}&spl-token=${mints.usdc}&amount=1.5`);
+  const inDollars = `${link}&spl-token=${mints.usdc}&amount=1.5`;
+  await openLink(page, inDollars);
   await expect(shown(page, '1.5 USDC')).toBeVisible();
   await expect(shown(page, 'Kiosk')).toBeVisible();
   await expect(shown(page, /^This text comes from whoever requested/)).toBeVisible();
@@ -254,18 +255,19 @@ test('Solana Pay: a link is paid in its own units with its references, and a sho
   const account = tokenAccountOf(me, mints.usdc);
   expect(chain.historyOf(reference).map(({ after }) => after.get(account)?.token?.amount)).toEqual([123_500_000n]);
 
-  // A link without an amount leaves that to the user. Its references are those of the bill that has just been paid.
+  await openLink(page, inDollars);
+  await press(page, 'Confirm');
+  await expect(dialog(page)).toContainText('You have already paid this bill');
+  await press(page, 'Cancel');
+  await page.evaluate(() => testHook.back());
+
+  // A link without an amount leaves that to the user. It has the shop's one reference, and is another bill.
   await openLink(page, link);
   await press(page, 'Save');
   await edit(page, 'Amount', '0.2');
   await press(page, 'Continue');
   await expect(shown(page, 'Kiosk')).toBeVisible();
-  await press(page, 'Confirm');
-  await expect(dialog(page)).toContainText('You have already paid this bill');
-  await press(page, 'Cancel');
-  await press(page, 'Confirm');
-  await press(page, 'Continue anyway');
-  await enterPasscode(page, '1234');
+  await confirmPayment(page);
   await expectHome(page);
   expect(chain.historyOf(reference)).toHaveLength(2);
 

@@ -79,6 +79,7 @@ export type SignatureStatus = z.infer<typeof statusSchema>;
 /** Unless they are asked for this, nodes tell what was true 32 slots ago. */
 const confirmed = { commitment: 'confirmed' };
 const inBase64 = { ...confirmed, encoding: 'base64' };
+const ofAnyVersion = { ...inBase64, maxSupportedTransactionVersion: 0 };
 
 /** A client of one node. It tells what is confirmed, and repeats no call. All raise `RpcError`. */
 export function createSolanaRpc(url: string, options: { httpAdapter?: HttpAdapter; timeout?: number } = {}) {
@@ -159,11 +160,16 @@ export function createSolanaRpc(url: string, options: { httpAdapter?: HttpAdapte
     /** The slot from which on the node has its history. What is older it doesn't know, or no longer. */
     getFirstAvailableBlock: (): Promise<number> => call('getFirstAvailableBlock', [], z.int()),
 
+    /** One that landed, in Base64. Raises when the node doesn't have it. */
+    async getTransaction(signature: string): Promise<string> {
+      const schema = z.object({ transaction: z.tuple([z.base64(), z.literal('base64')]) });
+      return (await call('getTransaction', [signature, ofAnyVersion], schema)).transaction[0];
+    },
+
     /** What the programs of a transaction that landed have logged. */
     async getLogs(signature: string): Promise<string[]> {
       const schema = z.object({ meta: z.object({ logMessages: logs }).nullish() }).nullable();
-      const form = { ...inBase64, maxSupportedTransactionVersion: 0 };
-      return (await call('getTransaction', [signature, form], schema))?.meta?.logMessages ?? [];
+      return (await call('getTransaction', [signature, ofAnyVersion], schema))?.meta?.logMessages ?? [];
     },
   };
 }

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
-import { openSolanaRig, orderOf, PROVIDER, PUBLIC, SOL } from '@/testing/solanaRig';
+import { openSolanaRig, orderOf, PROVIDER, PUBLIC, SOL, usdc } from '@/testing/solanaRig';
 import { isPaidBefore } from './isPaidBefore';
+import type { ShownOrder } from './signAndSend';
 import { signAndSendSolanaOrder } from './signAndSend';
 
 test("a wallet's second payment of a bill is noticed, but not its next bill at the same till", async () => {
@@ -22,7 +23,22 @@ test("a wallet's second payment of a bill is noticed, but not its next bill at t
     false,
     false,
   ]);
-  rig.calls = [];
+
+  // The shop has one key for all its bills.
+  const differs = async (rest: Partial<ShownOrder>) =>
+    !(await rig.run(isPaidBefore({ ...bill([till!]), ...rest }, me.address, rig.nodes)));
+  expect([await differs({}), await differs({ amount: 999n }), await differs({ comment: 'Cake' })]).toEqual([
+    false,
+    true,
+    true,
+  ]);
+  expect(await differs({ token: usdc })).toBe(true);
+  await rig.control.fault({ path: `${PROVIDER}getTransaction`, status: 429, times: Infinity });
+  expect(await differs({ amount: 999n })).toBe(true);
+  await rig.control.fault({ path: `${PUBLIC}getTransaction`, status: 429, times: Infinity });
+  expect(await differs({ amount: 999n })).toBe(false);
+  await rig.calm();
+
   expect(await isPaid(me, [cake!, till!])).toBe(false);
   expect(rig.calls.filter((call) => call.startsWith('public'))).toEqual([]);
   const since = rig.chain.slot;
