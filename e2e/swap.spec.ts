@@ -528,7 +528,7 @@ test('a hardware wallet pays its own order on the device, and links lead to the 
   await expectButtons(page, 'Send', 'Close order');
   // The link names our wallet, and its order pays a stranger.
   await openLink(page, (await placeOrder(localnet, { wallet: `${people.alice.wallet.address}` })).id, me);
-  await expect(shown(page, 'Invalid request')).toBeVisible();
+  await expect(shown(page, 'This order pays out to somebody else')).toBeVisible();
   await expectButtons(page, 'Send', 'Close order');
   const { id, payinAddress } = await placeOrder(localnet, { wallet: `${hardware}`, amount: '20' });
   await openLink(page, id, hardware);

@@ -1536,6 +1536,7 @@ export const en = {
     waitingForTransfer: 'Waiting for transfer',
     chooseCrypto: 'Choose crypto',
     chooseAsset: 'Choose the asset you want to receive:',
+    paysOther: 'This order pays out to somebody else',
     orderCloseTitle: 'Are you sure you want to close this order?',
     orderCloseDescription:
       "Once the order is closed, any funds already sent to the provided address will be permanently lost and cannot be recovered.\n\nIf you're experiencing any issues or have questions, please contact our support team.",

@@ -35,7 +35,9 @@ export function parsePayLink(text: string): SolanaPayRequest | null {
     const described = { label: value('label'), message: value('message') };
     if (/[:%]/.test(target)) return { link: decodeURIComponent(target), ...described };
 
-    const [amount, splToken, references] = [value('amount'), value('spl-token'), searchParams.getAll('reference')];
+    // A shop's template may write keys that it has nothing for. Without its token, though, an amount would be one of SOL.
+    const [amount, splToken] = [value('amount') || undefined, value('spl-token')];
+    const references = searchParams.getAll('reference').filter(Boolean);
     if (amount !== undefined && !/^\d+(\.\d+)?$/.test(amount)) return null;
     if (![target, splToken ?? target, ...references].every(isSolanaAddress)) return null;
     const reference = references.length > 0 ? references : undefined;

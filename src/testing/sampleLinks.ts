@@ -140,7 +140,7 @@ export const sampleLinks: [link: string, ResolvedUrl][] = [
 
   ['ton://transfer/alice', { type: 'error', error: 'InvalidAddress' }],
   failing('bin=AAAA', 'InvalidPayload'),
-  failing('init=', 'InvalidStateInit'),
+  failing('init=AAAA', 'InvalidStateInit'),
   failing(`jetton=${master.toRawString()}`, 'InvalidJetton'),
   failing('amount=0x10', 'InvalidAmount'),
   failing('fee-amount=-1', 'InvalidJettonFee'),

@@ -68,7 +68,7 @@ function readTarget(text: string): FriendlyAddress | { domain: string } | null {
 /** Keys count in any case and in their order: the first that doesn't read gives its error. */
 function readFields(query: SearchParams): Fields | ResolveUrlError {
   const entries = Object.entries(query).map(([key, value]) => [key.toLowerCase(), value] as const);
-  const isJetton = entries.some(([key]) => key === 'jetton');
+  const isJetton = entries.some(([key, value]) => key === 'jetton' && value);
   const fields: Fields = {
     comment: null,
     amount: null,
@@ -81,7 +81,8 @@ function readFields(query: SearchParams): Fields | ResolveUrlError {
   for (const [key, value] of entries) {
     if (key === 'text') fields.comment = value;
     const reading = readings.get(key);
-    if (!reading) continue;
+    // A shop's template may write keys that it has nothing for. An empty amount is 0.
+    if (!reading || (!value && !key.endsWith('amount'))) continue;
     const [read, error] = reading;
     try {
       Object.assign(fields, read(value, isJetton));

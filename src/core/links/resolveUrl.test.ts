@@ -36,6 +36,8 @@ test.each<[string, object]>([
   [`jetton=${master}&fee-amount=0&forward-amount=2`, { feeAmount: 0n, forwardAmount: 2n }],
   ['fee-amount=1&forward-amount=2', { type: 'transaction' }],
   ['exp=12abc', { expiresAt: 12 }],
+  ['amount=5&text=&jetton=&bin=&init=&exp=', { type: 'transaction', amount: 5n, payload: null, stateInit: null }],
+  [`amount=5&jetton=${master}&fee-amount=&forward-amount=`, { feeAmount: 0n, forwardAmount: 0n }],
   [`exp=${2 ** 53}`, { error: 'InvalidExpiresAt' }],
   ['bin=x&amount=x', { error: 'InvalidPayload' }],
   ['Amount=x&bin=x', { error: 'InvalidAmount' }],
@@ -55,6 +57,9 @@ test.each([
   `ton://transfer/${encodeURIComponent(recipient.toString({ urlSafe: false }))}`,
   `${web}/transfer/${encodeURIComponent(recipient.toRawString())}`,
 ])('%s is the same transfer as the bare address', (link) => expect(resolve(link)).toEqual(resolve(`${recipient}`)));
+
+test('a Solana Pay link may have empty keys, too', () =>
+  expect(resolve(`solana:${solana}?amount=&reference=&memo=`)).toEqual(resolve(`solana:${solana}?memo=`)));
 
 test.each([
   [`${web}/Transfer/${recipient}`, 'InvalidAddress'],

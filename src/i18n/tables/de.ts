@@ -1576,6 +1576,7 @@ export const texts: TextTable = {
     waitingForTransfer: 'Warten auf die Übertragung',
     chooseCrypto: 'Kryptowährung wählen',
     chooseAsset: 'Wählen Sie das Asset, das Sie erhalten möchten:',
+    paysOther: 'Dieser Auftrag wird an jemand anderen ausgezahlt',
     orderCloseTitle: 'Sind Sie sicher, dass Sie diesen Auftrag schließen möchten?',
     orderCloseDescription:
       'Sobald der Auftrag geschlossen ist, sind alle bereits an die angegebene Adresse gesendeten Mittel endgültig verloren und können nicht wiederhergestellt werden.\n\nBei Problemen oder Fragen wenden Sie sich bitte an unser Support-Team.',

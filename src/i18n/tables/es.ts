@@ -1551,6 +1551,7 @@ export const texts: TextTable = {
     waitingForTransfer: 'Esperando la transferencia',
     chooseCrypto: 'Elige una cripto',
     chooseAsset: 'Elige el activo que quieres recibir:',
+    paysOther: 'Esta orden se paga a otra persona',
     orderCloseTitle: '¿Estás seguro de que quieres cerrar esta orden?',
     orderCloseDescription:
       'Una vez cerrada la orden, los fondos ya enviados a la dirección indicada se perderán definitivamente y no podrán recuperarse.\n\nSi tienes algún problema o alguna pregunta, contacta con nuestro equipo de soporte.',

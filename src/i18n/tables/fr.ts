@@ -1569,6 +1569,7 @@ export const texts: TextTable = {
     waitingForTransfer: 'En attente du transfert',
     chooseCrypto: 'Choisissez une crypto',
     chooseAsset: "Choisissez l'actif que vous souhaitez recevoir :",
+    paysOther: "Cet ordre est versé à quelqu'un d'autre",
     orderCloseTitle: 'Êtes-vous sûr de vouloir fermer cet ordre ?',
     orderCloseDescription:
       "Une fois l'ordre fermé, tous les fonds déjà envoyés à l'adresse fournie seront définitivement perdus et ne pourront pas être récupérés.\n\nEn cas de problème ou de question, veuillez contacter notre équipe de support.",

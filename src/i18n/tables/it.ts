@@ -1562,6 +1562,7 @@ export const texts: TextTable = {
     waitingForTransfer: 'In attesa del trasferimento',
     chooseCrypto: 'Scegli la crypto',
     chooseAsset: "Scegli l'asset che vuoi ricevere:",
+    paysOther: 'Questo ordine viene accreditato a qualcun altro',
     orderCloseTitle: 'Sei sicuro di voler chiudere questo ordine?',
     orderCloseDescription:
       "Una volta chiuso l'ordine, i fondi già inviati all'indirizzo fornito andranno persi definitivamente e non potranno essere recuperati.\n\nIn caso di problemi o domande, contatta il nostro team di supporto.",

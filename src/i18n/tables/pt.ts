@@ -1557,6 +1557,7 @@ export const texts: TextTable = {
     waitingForTransfer: 'Aguardando a transferência',
     chooseCrypto: 'Escolher crypto',
     chooseAsset: 'Escolha o ativo que você quer receber:',
+    paysOther: 'Este pedido é pago a outra pessoa',
     orderCloseTitle: 'Tem certeza de que deseja fechar este pedido?',
     orderCloseDescription:
       'Depois que o pedido for fechado, quaisquer fundos já enviados ao endereço fornecido serão perdidos permanentemente e não poderão ser recuperados.\n\nSe você tiver algum problema ou dúvida, entre em contato com nossa equipe de suporte.',

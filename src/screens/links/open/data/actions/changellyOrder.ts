@@ -1,7 +1,8 @@
 import { listedLedgerWalletsAtom } from '@/core/appState/ledgerWallets';
 import type { ResolvedUrl } from '@/core/links/resolvedUrl';
 import { rootStore } from '@/core/stores/rootStore';
-import { isOwnerInUse, type LinkContext, refuseLink, screenOnTop, withLoader } from '@/navigation/links/linkContext';
+import { t } from '@/i18n/t';
+import { isOwnerInUse, type LinkContext, screenOnTop, showError, withLoader } from '@/navigation/links/linkContext';
 import { typedNavigate } from '@/navigation/navigate';
 import { navigationRef } from '@/navigation/navigationRef';
 import { selectLedgerAccount } from '@/security/ledger/selection';
@@ -20,7 +21,7 @@ export async function resolveAndNavigateToChangellyOrder(
   if (!isOwnerInUse(context) || screenOnTop(context.navigation) !== screen) return;
   const mover = goToWallet(changellyTransaction.payoutAddress, context);
   if (mover) typedNavigate(mover, 'ChangellyOrder', { changellyTransaction });
-  else refuseLink(context);
+  else showError(context, t('order.paysOther'));
 }
 
 /** Gives what moves on from that wallet's home. Null for an address that is none of the user's. */
