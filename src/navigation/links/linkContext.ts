@@ -24,7 +24,7 @@ export interface LinkContext {
   /** The address of the page inside the wallet that has the link. */
   page?: string;
   /** The link itself, if it was tapped outside the app. */
-  text?: string;
+  link?: string;
   toaster: Toaster;
   toastProps?: Partial<ToastProps>;
   loader: LoaderHandle;

@@ -19,7 +19,7 @@ export function useLinkNavigator(
   toastProps?: LinkContext['toastProps'],
   origin: LinkContext['origin'] = 'qr',
   isLedger = false,
-): (link: ResolvedUrl, from?: Pick<LinkContext, 'page' | 'text'>) => Promise<void> {
+): (link: ResolvedUrl, from?: Pick<LinkContext, 'page' | 'link'>) => Promise<void> {
   const navigation = useTypedNavigation();
   const toaster = useToaster();
   const loader = useGlobalLoader();

@@ -21,11 +21,11 @@ test.each([
   ['Home SolanaTransfer* Security', refused],
   ['LedgerApp LedgerSignTransfer* LedgerSimpleTransfer', refused],
 ])('over "%s" a second tap leads to %j', async (stack, expected) => {
-  const text = 'solana:bill';
+  const link = 'solana:bill';
   let routes = stack.split(' ').map((name, index) => ({
     key: `${index}`,
     name: name.replace('*', ''),
-    params: name.endsWith('*') ? { link: text } : undefined,
+    params: name.endsWith('*') ? { link } : undefined,
   }));
   let shown = ignored;
   const base = {
@@ -37,7 +37,7 @@ test.each([
     },
   };
   const context = {
-    text,
+    link,
     navigation: new TypedNavigation(base as unknown as BaseNavigation),
     toaster: { show: ({ message }: { message: string }) => (shown = [message]) },
   } as unknown as LinkContext;

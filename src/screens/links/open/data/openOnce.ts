@@ -15,15 +15,15 @@ const underWay = new Map<LinkContext, Promise<unknown>>();
  * For links that ask for a payment. One that is tapped again mustn't be paid twice: it opens nothing while its form or
  * confirmation is in front, and otherwise takes the place of its old form.
  */
-export function openOnce<Link>(action: (link: Link, context: LinkContext) => unknown) {
-  return async (link: Link, context: LinkContext): Promise<unknown> => {
-    const { text, navigation } = context;
-    if (!text) return action(link, context);
+export function openOnce<Link>(action: (resolved: Link, context: LinkContext) => unknown) {
+  return async (resolved: Link, context: LinkContext): Promise<unknown> => {
+    const { link, navigation } = context;
+    if (!link) return action(resolved, context);
 
     const screens = openScreens(navigation).map(({ key, name, params }) => ({
       key,
       name,
-      isOwn: (params as AskedByLink | undefined)?.link === text,
+      isOwn: (params as AskedByLink | undefined)?.link === link,
     }));
     if (screens.at(-1)?.isOwn) return;
     if (screens.some(({ name, isOwn }) => isOwn && confirmations.has(name))) {
@@ -31,7 +31,7 @@ export function openOnce<Link>(action: (link: Link, context: LinkContext) => unk
     }
 
     const reading = [...underWay].find(
-      ([other]) => other.text === text && other.navigation === navigation && isOwnerInUse(other),
+      ([other]) => other.link === link && other.navigation === navigation && isOwnerInUse(other),
     )?.[1];
     // The first tap says what has gone wrong.
     if (reading) return withLoader(context, () => reading.catch(() => {}));
@@ -41,7 +41,7 @@ export function openOnce<Link>(action: (link: Link, context: LinkContext) => unk
       isClosing = isOwn || (isClosing && pickers.has(name));
       if (isClosing) closeScreen(navigation.base, key);
     }
-    const done = (async () => action(link, context))();
+    const done = (async () => action(resolved, context))();
     underWay.set(context, done);
     return done.finally(() => underWay.delete(context));
   };

@@ -29,7 +29,7 @@ export function useLinksSubscription({ isLedger = false }: { isLedger?: boolean 
     const resolved = resolveOpenedLink(link, isTestnet);
     if (resolved) {
       hideAsync().catch(() => {});
-      void dispatch(resolved, { text: link });
+      void dispatch(resolved, { link });
     }
     return null;
   });

@@ -36,7 +36,7 @@ export async function resolveAndNavigateToSolanaTransfer(
   if (!account) return;
   if ('link' in request) {
     const params = await withLoader(context, () => askShop(request.link, account, context));
-    if (params && isOwnerInUse(context)) context.navigation.navigateSolanaTransfer({ ...params, link: context.text });
+    if (params && isOwnerInUse(context)) context.navigation.navigateSolanaTransfer({ ...params, link: context.link });
     return;
   }
   const { splToken: mint } = request;
@@ -50,7 +50,7 @@ export async function resolveAndNavigateToSolanaTransfer(
 const askerOf = ({ label = '', message }: SolanaTransferRequest) => ({ label: labelSchema.parse(label), message });
 
 /** A wallet's own code names nothing but its address. */
-function openSendScreen(request: SolanaTransferRequest, { navigation, text: link }: LinkContext): void {
+function openSendScreen(request: SolanaTransferRequest, { navigation, link }: LinkContext): void {
   const { recipient: target, splToken: token, memo: comment, reference } = request;
   const app = askerOf(request);
   navigation.navigateSolanaSimpleTransfer({ target, token, comment, reference, app, link }, { push: true });
@@ -65,7 +65,7 @@ function openOrder(request: SolanaTransferRequest, decimals: number, context: Li
   }
   const token = mint ? { mint, decimals } : null;
   const order = { target, amount, token, comment: memo ?? null, reference, app: askerOf(request) };
-  context.navigation.navigateSolanaTransfer({ type: 'order', order: { type: 'solana', ...order }, link: context.text });
+  context.navigation.navigateSolanaTransfer({ type: 'order', order: { type: 'solana', ...order }, link: context.link });
 }
 
 const shopSchema = z.object({ label: labelSchema, icon: z.string() });

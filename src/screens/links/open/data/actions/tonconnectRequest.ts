@@ -38,7 +38,7 @@ export function tryResolveTonconnectRequest({ query }: ResolvedUrl<'tonconnect-r
 
   const navigateTransfer = ({ order, ...rest }: TransferParams) => {
     const validUntil = Math.min(order.validUntil ?? query.validUntil, query.validUntil);
-    const params = { ...rest, order: { ...order, validUntil }, link: context.text };
+    const params = { ...rest, order: { ...order, validUntil }, link: context.link };
     const isInUse = !context.isLedger && currentOwner(false)?.equals(to);
     if (!isInUse) switchWallet(account, network);
     request.markOpen();

@@ -19,7 +19,7 @@ export function resolveAndNavigateToTransfer(link: ResolvedUrl<'transaction'>, c
   if (context.isLedger) return showError(context, t('hardwareWallet.errors.unpayableLink'));
   const messages = [{ target, amount: amount ?? 0n, amountAll: false, stateInit, payload }];
   const order = { type: 'order', messages, validUntil, domain } as const;
-  context.navigation.navigateTransfer({ order, text: comment, callback: null, link: context.text });
+  context.navigation.navigateTransfer({ order, text: comment, callback: null, link: context.link });
 }
 
 export async function resolveAndNavigateToJettonTransfer(
@@ -74,7 +74,7 @@ export async function resolveAndNavigateToDomainTransfer(
 }
 
 /** Always a new one: a transfer that is half typed stays below as it is. */
-const openSendScreen = (params: SimpleTransferParams, { navigation, isLedger, text: link }: LinkContext) =>
+const openSendScreen = (params: SimpleTransferParams, { navigation, isLedger, link }: LinkContext) =>
   navigation.navigateSimpleTransfer(
     { ...params, link, isBill: true, callback: null },
     { ledger: isLedger, push: true },
