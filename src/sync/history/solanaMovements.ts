@@ -2,7 +2,7 @@ import { scalePrice } from '@/core/money/amounts';
 import { isSolanaAddress } from '@/solana/address';
 import { MEMO_PROGRAM, readMemo } from '@/solana/memo';
 import { referencesIn } from '@/solana/references';
-import { associatedTokenAddress } from '@/solana/tokenAccounts';
+import { associatedTokenAddress, TOKEN_2022_PROGRAM, TOKEN_PROGRAM } from '@/solana/tokenAccounts';
 import { guardedSolanaTokens, isUsdcMint, WRAPPED_SOL } from '../jettons/solanaTokens';
 import type { SolanaTransaction, SolanaTransfer } from './transactionRecords';
 
@@ -18,6 +18,8 @@ export interface Movement {
   amount: bigint;
   /** Absent for SOL. */
   mint?: string;
+  /** Whether the account that was paid still has it. */
+  isKept: boolean;
 }
 
 /** What a list shows of a transaction. The history of both chains is "joint". */
@@ -26,14 +28,18 @@ export type MovementType = SolanaTransfer['type'] | 'joint';
 export function movementOf(transfer: SolanaTransfer, transaction: SolanaTransaction, owner: string): Movement {
   const sides = (from: string, to: string, isIncoming = from !== owner) =>
     ({ transfer, from, to, kind: isIncoming ? 'in' : 'out', address: isIncoming ? from : to }) as const;
+  const isKept = keepsPayment(transfer, transaction);
 
   if (transfer.type === 'native') {
     const { fromUserAccount, toUserAccount, amount } = transfer.data;
-    return { ...sides(fromUserAccount, toUserAccount), amount: BigInt(amount) };
+    return { ...sides(fromUserAccount, toUserAccount), amount: BigInt(amount), isKept };
   }
   const { fromUserAccount, fromTokenAccount, toTokenAccount, tokenAmount, mint } = transfer.data;
   const changes = transaction.accountData.flatMap(({ tokenBalanceChanges }) => tokenBalanceChanges);
-  const receiver = changes.find(({ tokenAccount }) => tokenAccount === toTokenAccount)?.userAccount;
+  // An account that gives as much as it gets has no change, but is a source.
+  const receiver =
+    changes.find(({ tokenAccount }) => tokenAccount === toTokenAccount)?.userAccount ??
+    transaction.tokenTransfers.find((one) => one.fromTokenAccount === toTokenAccount)?.fromUserAccount;
   /** `named` is the account's owner on record, by the end of the transaction. */
   const holderOf = (account: string, named = '') => {
     // Anybody can have tokens pass through an account, and then make it over to the wallet.
@@ -44,10 +50,16 @@ export function movementOf(transfer: SolanaTransfer, transaction: SolanaTransact
   // Anybody can mint worthless tokens and send them in truth: those aren't worth the time that the look takes.
   const to = receiver && !guardedSolanaTokens.has(mint) ? receiver : holderOf(toTokenAccount, receiver);
   const parties =
-    transaction.type === 'TOKEN_MINT' && !fromUserAccount
+    transaction.type === 'TOKEN_MINT' && !fromUserAccount && !fromTokenAccount
       ? sides(transaction.feePayer, to, to === owner || transaction.feePayer !== owner)
       : sides(fromTokenAccount ? holderOf(fromTokenAccount, fromUserAccount) : fromUserAccount, to);
-  return { ...parties, amount: scalePrice(tokenAmount, 9), mint };
+  const movement = { ...parties, amount: scalePrice(tokenAmount, 9), mint, isKept };
+  if (movement.kind === 'in') return movement;
+  // Whoever pays this owner again has to reach the same account.
+  const isWallet =
+    !changes.some(({ tokenAccount }) => tokenAccount === to) &&
+    [TOKEN_PROGRAM, TOKEN_2022_PROGRAM].some((program) => isAccountOf(to, toTokenAccount, mint, program));
+  return isWallet ? movement : { ...movement, to: toTokenAccount, address: toTokenAccount };
 }
 
 /** What the owner wrote with a payment. Somebody else's words would read like the owner's own. */
@@ -58,19 +70,37 @@ export const commentOf = ({ feePayer, instructions = [] }: SolanaTransaction, ow
 
 /** By these the shop whose bill it was finds a payment. */
 export function referencesOf({ transfer }: Movement, { instructions = [] }: SolanaTransaction): string[] {
-  const to = transfer.type === 'native' ? transfer.data.toUserAccount : transfer.data.toTokenAccount;
+  const to = accountPaidBy(transfer);
   return instructions.flatMap((one) =>
     one.programId !== MEMO_PROGRAM && one.accounts.includes(to) ? referencesIn(one) : [],
   );
 }
 
 /** The one account that nobody can give to a wallet: it is derived from the owner. */
-const isAccountOf = (owner: string, account: string, mint: string) =>
-  isSolanaAddress(mint) && account === associatedTokenAddress(owner, mint);
+const isAccountOf = (owner: string, account: string, mint: string, program?: string) =>
+  [owner, mint].every(isSolanaAddress) && account === associatedTokenAddress(owner, mint, program);
+
+const accountPaidBy = ({ type, data }: SolanaTransfer) =>
+  type === 'native' ? data.toUserAccount : data.toTokenAccount;
 
 /** How many lamports go to an account. */
 const sumTo = (account: string | undefined, transfers: SolanaTransaction['nativeTransfers']) =>
   transfers.reduce((sum, { toUserAccount, amount }) => sum + (toUserAccount === account ? amount : 0), 0);
+
+/**
+ * Whether the account that was paid still has it. A site may open one for a single transaction, and its key is gone with the
+ * page.
+ */
+function keepsPayment(transfer: SolanaTransfer, transaction: SolanaTransaction): boolean {
+  const { accountData, nativeTransfers, transactionError } = transaction;
+  const account = accountPaidBy(transfer);
+  const gain = accountData.find((one) => one.account === account)?.nativeBalanceChange;
+  const isToSelf = transfer.type === 'native' && transfer.data.fromUserAccount === account;
+  if (gain === undefined || isToSelf) return true;
+  // Nobody has what failed to come. Only where tokens have a part can it have been meant for such an account.
+  if (transactionError !== null && !accountData.some((one) => one.account === TOKEN_PROGRAM)) return true;
+  return sumTo(account, nativeTransfers) > 0 ? gain > 0 : gain >= 0;
+}
 
 /** In lamports. No token account needs more. */
 const MOST_RENT = 2_100_000;

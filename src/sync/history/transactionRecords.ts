@@ -170,7 +170,13 @@ export const solanaTransactionSchema = z.object({
   nativeTransfers: z.array(nativeTransferSchema),
   tokenTransfers: z.array(tokenTransferSchema),
   accountData: z.array(
-    z.object({ tokenBalanceChanges: z.array(z.object({ userAccount: z.string(), tokenAccount: z.string() })) }),
+    z.object({
+      /** Any that the transaction names, programs too. */
+      account: orNothing(z.string()),
+      /** Lamports. */
+      nativeBalanceChange: orNothing(z.number()),
+      tokenBalanceChanges: z.array(z.object({ userAccount: z.string(), tokenAccount: z.string() })),
+    }),
   ),
   /** What it says, and which bills it has paid, if the service tells. */
   instructions: tolerantList(z.union([memoSchema, billPaymentSchema])).optional(),

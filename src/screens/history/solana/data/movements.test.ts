@@ -1,7 +1,7 @@
 import { base58 } from '@scure/base';
 import { expect, test } from 'vitest';
 import { MEMO_PROGRAM } from '@/solana/memo';
-import { associatedTokenAddress, SYSTEM_PROGRAM } from '@/solana/tokenAccounts';
+import { associatedTokenAddress, SYSTEM_PROGRAM, TOKEN_2022_PROGRAM } from '@/solana/tokenAccounts';
 import { commentOf, movementsOf, referencesOf } from '@/sync/history/solanaMovements';
 import { type SolanaTransaction, solanaTransactionSchema } from '@/sync/history/transactionRecords';
 import { SOLANA_USDC_MINT_MAINNET, WRAPPED_SOL } from '@/sync/jettons/solanaTokens';
@@ -27,6 +27,10 @@ const token = (fromUserAccount: string, to: string, tokenAmount = 1.5, named = m
   ],
   accountData: [{ tokenBalanceChanges: [{ userAccount: to, tokenAccount: accountOf(to) }] }],
 });
+const ofNewerProgram = (): Partial<SolanaTransaction> => {
+  const account = associatedTokenAddress(friend, mint, TOKEN_2022_PROGRAM);
+  return JSON.parse(JSON.stringify(token(me, friend)).replaceAll(accountOf(friend), account));
+};
 /** Tokens that went, and the SOL that went to the account in which they have arrived. */
 const tokenWithRent = (amount: number, named = mint) => ({
   ...token(me, friend, 1.5, named),
@@ -58,6 +62,7 @@ test.each<[string, Partial<SolanaTransaction>, [title: string, party: string, pa
     { ...token(me, friend), accountData: [] },
     ['Sent', accountOf(friend), accountOf(friend)],
   ],
+  ['tokens of the newer program that went', ofNewerProgram(), ['Sent', friend, friend]],
   ['tokens that failed to come', { ...token(friend, me), ...failed }, ['Failed', friend]],
   ['a payment of the owner that somebody else had fail', { ...sol(me, friend), ...failed, feePayer: friend }, null],
   ['tokens that went at the cost of somebody else', paidFrom(accountOf(me)), ['Sent', friend, friend]],

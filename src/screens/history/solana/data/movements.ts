@@ -12,7 +12,7 @@ export function titleOfMovement({ kind, mint }: Movement, { type, transactionErr
 
 /** What "Send again" fills the send screen with. Null for what came in, and for tokens that were burnt. */
 export const solanaPreviewToTransferParams = (
-  { kind, to, amount, mint }: Movement,
+  { kind, to, amount, mint, isKept }: Movement,
   words: Pick<SolanaSimpleTransferParams, 'comment' | 'reference'>,
 ): SolanaSimpleTransferParams | null =>
-  kind === 'out' && isSolanaAddress(to) ? { target: to, amount: `${amount}`, token: mint, ...words } : null;
+  kind === 'out' && isKept && isSolanaAddress(to) ? { target: to, amount: `${amount}`, token: mint, ...words } : null;
