@@ -7,9 +7,9 @@ import { internal, type Message } from '@/ton/tlb/message';
 import { loadTransaction } from '@/ton/tlb/transaction';
 import { addressText, type Located } from '../requests';
 import { Refusal } from '../service';
-import { minting, payerNamed, treasury } from '../solana/payers';
+import { mintTo, payerNamed, treasury } from '../solana/payers';
 import { solanaChain } from '../solana/SolanaChain';
-import { LISTED_DECIMALS, listedTokens, readTokenAccount, tokenAccountOf } from '../solana/tokens';
+import { LISTED_DECIMALS, listedTokens, placeTokenAccount, readTokenAccount } from '../solana/tokens';
 import { contractAddress } from '../ton/account';
 import type { Chain } from '../ton/chain';
 import { dollarMaster } from '../ton/genesis';
@@ -68,7 +68,8 @@ function place(world: World, user: User, id: string, { ticker, network = user.ne
   const listed = listedTokens[network].find(({ symbol }) => symbol.toUpperCase() === ticker);
   if (listed) {
     if (!user.solanaAddress) throw new Refusal(400, 'This user has no Solana address');
-    const { address } = payerNamed(`card ${id}`);
+    const [{ address }, owner] = [payerNamed(`card ${id}`), payerNamed(`owner of card ${id}`)];
+    placeTokenAccount(solanaChain(world, network).machine, address, listed.address, owner.address);
     return {
       holding: { kind: 'solana', network, address, mint: listed.address, owner: user.solanaAddress },
       currency: { ticker, decimals: LISTED_DECIMALS, tokenContract: listed.address },
@@ -110,8 +111,8 @@ function deposit(world: World, holding: Holding, amount: bigint): void {
   if (holding.kind === 'coin') pay(chain, { to: holding.at, value: amount, body: commentBody(TOP_UP_COMMENT) });
   else if (holding.kind === 'jetton') mint(chain, holding.master, holding.at, amount);
   else {
-    const steps = minting(holding.address as SolanaAddress, holding.mint as SolanaAddress, amount);
-    solanaChain(world, holding.network).act(treasury, ...steps);
+    const step = mintTo(holding.address as SolanaAddress, holding.mint as SolanaAddress, amount);
+    solanaChain(world, holding.network).act(treasury, step);
   }
 }
 
@@ -154,7 +155,7 @@ export function balanceOf(world: World, account: Account): bigint {
   const { holding } = account;
   if (holding.kind === 'solana') {
     const { machine } = solanaChain(world, holding.network);
-    return readTokenAccount(machine, tokenAccountOf(holding.address, holding.mint))?.amount ?? 0n;
+    return readTokenAccount(machine, holding.address as SolanaAddress)?.amount ?? 0n;
   }
   const chain = world.ton[holding.network];
   if (holding.kind === 'jetton') {

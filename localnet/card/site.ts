@@ -7,7 +7,7 @@ import { appOrigin } from '../hosts';
 import { htmlPage, scriptValue } from '../pages/htmlPage';
 import { addressText, readBody, readPart } from '../requests';
 import { type Call, Refusal, Reply, service } from '../service';
-import { tokenTransfer, unsignedTransaction } from '../solana/payers';
+import { transferTo, unsignedTransaction } from '../solana/payers';
 import { solanaChain } from '../solana/SolanaChain';
 import { jettonTransfer, walletOf } from '../ton/jettons';
 import type { World } from '../world';
@@ -67,7 +67,7 @@ function topUp(world: World, user: User, { holding }: Account, amount: bigint) {
   }
   const [from, to, mint] = [holding.owner, address, holding.mint] as [SolanaAddress, SolanaAddress, SolanaAddress];
   const { blockhash } = solanaChain(world, network);
-  const { messageBytes } = unsignedTransaction(from, blockhash, tokenTransfer(from, to, mint, amount));
+  const { messageBytes } = unsignedTransaction(from, blockhash, [transferTo(from, to, mint, amount)]);
   return { solana: toBase64(Uint8Array.from(messageBytes)) };
 }
 

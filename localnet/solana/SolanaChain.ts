@@ -14,7 +14,7 @@ import { stateOf } from '../service';
 import type { NetworkName, World } from '../world';
 import { createMachine, errorOf, type TransactionError } from './machine';
 import { type Payer, signedBy, treasury, unsignedTransaction } from './payers';
-import { LISTED_DECIMALS, listedTokens, placeMint, readMint, readTokenAccount } from './tokens';
+import { LISTED_DECIMALS, listedTokens, place, placeMint, readMint, readTokenAccount } from './tokens';
 import { messageOf, type Step, signatureOf, stepsOf } from './wire';
 
 /** So many slots a block hash is good for. */
@@ -204,16 +204,7 @@ export class SolanaChain {
     const [address, blockhash] = [newHash() as Address, newHash() as Address];
     const nonce = { version: NonceVersion.Current, state: NonceState.Initialized, lamportsPerSignature: 5000 };
     const data = getNonceEncoder().encode({ ...nonce, authority, blockhash });
-    const space = BigInt(data.length);
-    const rent = lamports(this.machine.minimumBalanceForRentExemption(space));
-    this.machine.setAccount({
-      address,
-      data,
-      space,
-      lamports: rent,
-      programAddress: SYSTEM_PROGRAM_ADDRESS,
-      executable: false,
-    });
+    place(this.machine, address, data, SYSTEM_PROGRAM_ADDRESS);
     return address;
   }
 

@@ -51,26 +51,29 @@ const opening = (payer: Address, owner: Address, mint: Address) =>
     mint,
   });
 
+/** From the sender's associated token account to any. */
+export const transferTo = (from: Address, account: Address, mint: Address, amount: bigint): Instruction =>
+  getTransferInstruction({
+    source: tokenAccountOf(from, mint),
+    destination: account,
+    authority: createNoopSigner(from),
+    amount,
+  });
+
 /** The sender pays for the recipient's token account, if there is none. */
 export const tokenTransfer = (from: Address, to: Address, mint: Address, amount: bigint): Instruction[] => [
   opening(from, to, mint),
-  getTransferInstruction({
-    source: tokenAccountOf(from, mint),
-    destination: tokenAccountOf(to, mint),
-    authority: createNoopSigner(from),
-    amount,
-  }),
+  transferTo(from, tokenAccountOf(to, mint), mint, amount),
 ];
 
 /** For the treasury to sign. */
+export const mintTo = (account: Address, mint: Address, amount: bigint): Instruction =>
+  getMintToInstruction({ mint, token: account, mintAuthority: createNoopSigner(treasury.address), amount });
+
+/** The same for somebody's associated token account, which is made if there is none. */
 export const minting = (to: Address, mint: Address, amount: bigint): Instruction[] => [
   opening(treasury.address, to, mint),
-  getMintToInstruction({
-    mint,
-    token: tokenAccountOf(to, mint),
-    mintAuthority: createNoopSigner(treasury.address),
-    amount,
-  }),
+  mintTo(tokenAccountOf(to, mint), mint, amount),
 ];
 
 export const unsignedTransaction = (

@@ -1,12 +1,14 @@
 import { createHash } from 'node:crypto';
 import { base58 } from '@scure/base';
-import { type Address, isOffCurveAddress, lamports } from '@solana/kit';
+import { type Address, type EncodedAccount, isOffCurveAddress, lamports } from '@solana/kit';
 import {
+  AccountState,
   ASSOCIATED_TOKEN_PROGRAM_ADDRESS,
   getMintDecoder,
   getMintEncoder,
   getMintSize,
   getTokenDecoder,
+  getTokenEncoder,
   getTokenSize,
   TOKEN_PROGRAM_ADDRESS,
 } from '@solana-program/token';
@@ -61,21 +63,8 @@ export function readMint(machine: LiteSVM, address: Address) {
   return data && getMintDecoder().decode(data);
 }
 
-/** Nobody here has the key of a real mint's address, so it is put there. */
-export function placeMint(
-  machine: LiteSVM,
-  address: Address,
-  mintAuthority: Address,
-  decimals: number,
-  program: string = TOKEN_PROGRAM_ADDRESS,
-): void {
-  const data = getMintEncoder().encode({
-    mintAuthority,
-    supply: 0,
-    decimals,
-    isInitialized: true,
-    freezeAuthority: null,
-  });
+/** Puts an account on the chain that no transaction could make. */
+export function place(machine: LiteSVM, address: Address, data: EncodedAccount['data'], program: string): void {
   const space = BigInt(data.length);
   const rent = lamports(machine.minimumBalanceForRentExemption(space));
   machine.setAccount({
@@ -86,4 +75,23 @@ export function placeMint(
     programAddress: program as Address,
     executable: false,
   });
+}
+
+/** At a real mint's address, whose key nobody here has. */
+export function placeMint(
+  machine: LiteSVM,
+  address: Address,
+  mintAuthority: Address,
+  decimals: number,
+  program: string = TOKEN_PROGRAM_ADDRESS,
+): void {
+  const mint = { mintAuthority, supply: 0, decimals, isInitialized: true, freezeAuthority: null };
+  place(machine, address, getMintEncoder().encode(mint), program);
+}
+
+/** An empty one, at an address that isn't derived from its owner. */
+export function placeTokenAccount(machine: LiteSVM, address: Address, mint: Address, owner: Address): void {
+  const none = { delegate: null, delegatedAmount: 0, isNative: null, closeAuthority: null };
+  const account = { mint, owner, amount: 0, state: AccountState.Initialized, ...none };
+  place(machine, address, getTokenEncoder().encode(account), TOKEN_PROGRAM_ADDRESS);
 }
