@@ -109,20 +109,40 @@ test('an account is topped up only with its own asset and its comment', async ({
   await press(page, 'Switch to USDT');
   await payAndReturn(page);
 
-  await sendTo(page, /Travel/);
-  await edit(page, 'Amount', '1');
-  await expect(button(page, 'Continue')).toBeDisabled();
-  await press(page, 'Switch to USDC');
-  await expect(comment).toHaveValue('Top Up');
-  await payAndReturn(page);
-
   await switchMode(page);
   await expect(shown(page, '125.00 USDT')).toBeVisible();
-  await expect(shown(page, '31.00 USDC')).toBeVisible();
   await switchMode(page);
   await button(page, 'Savings').first().click();
   await button(page, /^USDT/).first().click();
   await expect(entry(page, /Account top up/)).toBeVisible();
+});
+
+test('one on Solana takes no SOL, and "Send again" tops up the same one', async ({ localnet, openPage }) => {
+  const { accounts } = await localnet.control.cardUser({ address });
+  const travel = accounts[2]!.address;
+  const page = await openEnrolledHome(openPage);
+  await page.evaluate((link) => testHook.openLink(link), `solana:${travel}?amount=0.5`);
+  await expect(shown(page, 'Invalid address')).toBeVisible();
+  await back(page);
+
+  await sendTo(page, /Travel/);
+  await edit(page, 'Amount', '1');
+  await expect(button(page, 'Continue')).toBeDisabled();
+  await press(page, 'Switch to USDC');
+  await expect(field(page, 'Message (optional)')).toHaveValue('Top Up');
+  await payAndReturn(page);
+
+  await localnet.control.solanaSlots({ count: 40 });
+  await openHistory(page);
+  // By now the pending record has gone.
+  await page.clock.runFor(20_000);
+  await entry(page, /-1\sUSDC/).click();
+  await expect(button(page, /^To/)).toContainText(travel);
+  await press(page, 'Send again');
+  await payAndReturn(page);
+  await page.getByRole('tab', { name: 'Home' }).click();
+  await switchMode(page);
+  await expect(shown(page, '32.00 USDC')).toBeVisible();
 });
 
 test("what an account's page asks for shows in the confirmation, while it waits and in the history", async ({
