@@ -326,7 +326,10 @@ for (const lock of [true, false]) {
       await enterPasscode(page, '1234');
       await expect(opened).toBeVisible();
       await sleepFor(page, localnet, 1);
+      // It is the time away that counts, not the age of the PIN code.
+      await pass(page, localnet, 11);
       await expect(page.getByTestId('blur')).toHaveCount(0);
+      if (lock) await unlock(page);
       expect(await stack(page)).toEqual(['Home', 'Security', route]);
       await expect(opened).toBeVisible();
 

@@ -14,7 +14,7 @@ import { systemFragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';
 import { useKeysAuth } from '@/security/keys/KeysAuthProvider';
-import { useLateReturn } from '@/security/lock/useLateReturn';
+import { useLongAbsence } from '@/security/lock/useLongAbsence';
 import { useScreenshotWarning } from '@/security/lock/useScreenshotWarning';
 import { useKnownWallets } from '@/sync/parties/knownWallets';
 import { Avatar } from '@/ui/avatars/Avatar';
@@ -54,7 +54,7 @@ function WalletBackupScreen() {
     closeWhenOnTop(navigation.base, () =>
       navigation.base.canGoBack() ? navigation.goBack() : navigation.replace('BackupIntro'),
     );
-  useLateReturn(
+  useLongAbsence(
     phrase === undefined
       ? undefined
       : () => {

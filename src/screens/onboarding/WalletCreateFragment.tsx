@@ -9,7 +9,7 @@ import { systemFragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';
 import { forgetNewPhrase, newPhrase, showNewPhrase } from '@/security/keys/newPhrase';
-import { useLongAbsence } from '@/security/lock/useLateReturn';
+import { useLongAbsence } from '@/security/lock/useLongAbsence';
 import { useScreenshotWarning } from '@/security/lock/useScreenshotWarning';
 import { Heading } from '@/ui/components/Heading';
 import { LoadingIndicator } from '@/ui/components/LoadingIndicator';

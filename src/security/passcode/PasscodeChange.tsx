@@ -14,7 +14,7 @@ import { updatePasscode } from '../keys/protectAppKey';
 import { loadWalletKeys, proveOwner } from '../keys/walletKeys';
 import { agree } from '../lock/agreement';
 import { updateLastAuthTimestamp } from '../lock/lock';
-import { useLateReturn } from '../lock/useLateReturn';
+import { useLongAbsence } from '../lock/useLongAbsence';
 import { PasscodeInput } from './PasscodeInput';
 import { PassingView } from './PassingView';
 import { PresentPasscodeInput } from './PresentPasscodeInput';
@@ -35,7 +35,7 @@ export function PasscodeChange() {
   // The app may come back several times before it is unlocked.
   const [leave] = useState(() => once(() => closeWhenOnTop(navigation.base)));
   const takesNewCode = step === 'input' || step === 're-enter';
-  useLateReturn(takesNewCode ? leave : undefined);
+  useLongAbsence(takesNewCode ? leave : undefined);
 
   const prove = async (passcode: string) => {
     if (!passcode) throw new Error('Passcode is required');

@@ -8,7 +8,7 @@ import { closeWhenOnTop } from '@/navigation/closeWhenOnTop';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isAndroid, isIos } from '@/platform/os';
 import { useShownSecrets } from '@/security/lock/shownSecrets';
-import { useLongAbsence } from '@/security/lock/useLateReturn';
+import { useLongAbsence } from '@/security/lock/useLongAbsence';
 import { Heading } from '@/ui/components/Heading';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { useAction } from '@/ui/components/useAction';

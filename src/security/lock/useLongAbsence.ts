@@ -1,21 +1,12 @@
 import { useEffect, useEffectEvent } from 'react';
 import { AppState } from 'react-native';
-import { onReturn } from '@/core/lifecycle/useAppVisible';
 import { startCounting } from '@/sync/blocks/chainClock';
-import { isAuthTimedOut, TIMEOUT_MS } from './lock';
+import { TIMEOUT_MS } from './lock';
 
 /**
- * For what a passcode has opened, with the app lock on or off: calls back when the app returns so late that somebody else may
- * hold the phone.
+ * For secret words and whatever a passcode has opened, with the app lock on or off: calls back when the app returns so late
+ * that somebody else may hold the phone, with how long it was away, in milliseconds.
  */
-export function useLateReturn(close: (() => void) | undefined): void {
-  const look = useEffectEvent(() => {
-    if (isAuthTimedOut()) close?.();
-  });
-  useEffect(() => onReturn(() => look()), []);
-}
-
-/** The same for secret words that no passcode has opened: the app has been away for that long, in milliseconds. */
 export function useLongAbsence(close: ((away: number) => void) | undefined): void {
   const end = useEffectEvent((away: number) => close?.(away));
   useEffect(() => {
