@@ -207,8 +207,9 @@ test("the owner's PIN code adds no wallet and exports no words for whoever had t
     await goOn();
     await expect(pads(page)).toBeVisible();
     await sleepFor(page, localnet, 120);
+    await expect(page.getByRole('dialog')).toContainText('Authentication was canceled');
+    await press(page, 'OK');
     await expect.poll(() => stack(page)).toEqual(['Home']);
-    await expect(page.getByRole('dialog')).toHaveCount(0);
   }
   expect(await stored(page, 'app_state')).toBe(accounts);
 

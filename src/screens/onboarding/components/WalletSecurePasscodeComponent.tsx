@@ -21,6 +21,7 @@ import { utf8 } from '@/ton/bytes';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { LoadingIndicator } from '@/ui/components/LoadingIndicator';
 import { useAction } from '@/ui/components/useAction';
+import { showAlert } from '@/ui/feedback/showAlert';
 import { showStorageError } from '@/ui/feedback/showStorageError';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { addWallets, removeWallets } from '../data/addWallets';
@@ -94,7 +95,10 @@ function WalletSecurePasscode({
     run(() =>
       work().catch((error) => {
         // The pad has closed by itself. Whoever takes up the phone next finds no words here, and no wallet half-way in.
-        if (error === AuthRejectReason.Canceled) return navigation.navigateAndReplaceHome();
+        if (error === AuthRejectReason.Canceled) {
+          showAlert(t('security.auth.canceled.title'), t('security.auth.canceled.message'));
+          return navigation.navigateAndReplaceHome();
+        }
         captureError(error, 'secureWallet:add');
         showStorageError();
       }),
