@@ -1033,6 +1033,7 @@ export const en = {
       'Please restore access to your wallet by entering the 24 secret words you wrote down when creating the wallet',
     fullSeedPlaceholder: 'Enter 24 secret words',
     fullSeedPaste: 'Or you can paste full seed phrase where each word is separated by a space',
+    firstRemoved: 'While you were away, the first 8 words were removed so that nobody else could read them all.',
   },
   secure: {
     title: 'Protect your wallet',

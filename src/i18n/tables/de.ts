@@ -1062,6 +1062,7 @@ export const texts: TextTable = {
       'Bitte stellen Sie den Zugriff auf Ihre Geldbörse wieder her, indem Sie die 24 geheimen Wörter eingeben, die Sie bei ihrer Erstellung notiert haben',
     fullSeedPlaceholder: 'Geben Sie 24 geheime Wörter ein',
     fullSeedPaste: 'Oder fügen Sie die ganze Seed-Phrase ein, mit einem Leerzeichen zwischen den Wörtern',
+    firstRemoved: 'Während Ihrer Abwesenheit wurden die ersten 8 Wörter entfernt, damit niemand sonst alle lesen kann.',
   },
   secure: {
     title: 'Schützen Sie Ihre Geldbörse',

@@ -1042,6 +1042,7 @@ export const texts: TextTable = {
     subtitle: 'Restaura el acceso a tu billetera introduciendo las 24 palabras secretas que anotaste al crearla',
     fullSeedPlaceholder: 'Introduce las 24 palabras secretas',
     fullSeedPaste: 'O puedes pegar la frase semilla completa, con las palabras separadas por un espacio',
+    firstRemoved: 'Mientras no estabas, se borraron las primeras 8 palabras para que nadie más pudiera leerlas todas.',
   },
   secure: {
     title: 'Protege tu billetera',

@@ -1054,6 +1054,8 @@ export const texts: TextTable = {
       "Veuillez restaurer l'accès à votre portefeuille en entrant les 24 mots secrets que vous avez notés lors de sa création",
     fullSeedPlaceholder: 'Entrez 24 mots secrets',
     fullSeedPaste: 'Vous pouvez aussi coller la phrase secrète entière, chaque mot étant séparé par un espace',
+    firstRemoved:
+      "Pendant votre absence, les 8 premiers mots ont été effacés pour que personne d'autre ne puisse les lire tous.",
   },
   secure: {
     title: 'Protégez votre portefeuille',

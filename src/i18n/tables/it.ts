@@ -1049,6 +1049,7 @@ export const texts: TextTable = {
       "Ripristina l'accesso al tuo portafoglio inserendo le 24 parole segrete che hai annotato quando lo hai creato",
     fullSeedPlaceholder: 'Inserisci le 24 parole segrete',
     fullSeedPaste: "Oppure puoi incollare l'intera frase di recupero, con le parole separate da uno spazio",
+    firstRemoved: 'In tua assenza le prime 8 parole sono state rimosse, perché nessun altro potesse leggerle tutte.',
   },
   secure: {
     title: 'Proteggi il tuo portafoglio',

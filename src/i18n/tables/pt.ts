@@ -1050,6 +1050,8 @@ export const texts: TextTable = {
       'Por favor, restaure o acesso à sua carteira digitando as 24 palavras secretas que você anotou ao criá-la',
     fullSeedPlaceholder: 'Digite as 24 palavras secretas',
     fullSeedPaste: 'Ou você pode colar a frase semente completa, com as palavras separadas por um espaço',
+    firstRemoved:
+      'Enquanto você estava fora, as primeiras 8 palavras foram removidas para que ninguém mais pudesse ler todas.',
   },
   secure: {
     title: 'Proteja sua carteira',

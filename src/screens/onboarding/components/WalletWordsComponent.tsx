@@ -1,5 +1,5 @@
 import { createRef, useState } from 'react';
-import { InputAccessoryView, KeyboardAvoidingView, StyleSheet, View } from 'react-native';
+import { InputAccessoryView, Keyboard, KeyboardAvoidingView, StyleSheet, Text, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useNetwork } from '@/core/network';
@@ -14,6 +14,9 @@ import { RoundButton } from '@/ui/components/RoundButton';
 import { useAction } from '@/ui/components/useAction';
 import { useObservable } from '@/ui/feedback/observable';
 import { showAlert } from '@/ui/feedback/showAlert';
+import { centredText } from '@/ui/theme/centredText';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
 import { isRecoveryPhrase } from '../data/isRecoveryPhrase';
 import { missingWallets } from '../data/missingWallets';
 import { createPhraseEntry, WORD_COUNT } from '../data/phraseEntry';
@@ -32,13 +35,21 @@ export function WalletWordsComponent({ onComplete }: WalletWordsProps) {
   const { bottom } = useSafeAreaInsets();
   const navigation = useTypedNavigation();
   const network = useNetwork();
+  const theme = useTheme();
   useShownSecrets();
-  useLongAbsence(() => closeWhenOnTop(navigation.base));
   const [isChecking, run] = useAction();
   const [phrase] = useState(createPhraseEntry);
   const { words, focused, suggestions } = useObservable(phrase.entry);
   const [fields] = useState(() => words.map(() => createRef<WordInputRef>()));
   const { list, content, row, onLayout, show, keyboardHeight } = useRowInSight({ isNearEnd: focused > 20 });
+  const [isShortened, setShortened] = useState(false);
+  useLongAbsence(() => {
+    if (!phrase.removeFirst()) return;
+    setShortened(true);
+    // The note and the empty fields are at the top.
+    Keyboard.dismiss();
+    list.current?.scrollTo({ y: 0, animated: false });
+  });
 
   const setText = (index: number, text: string) => {
     if (phrase.setText(index, text)) fields[WORD_COUNT - 1]?.current?.focus();
@@ -83,6 +94,11 @@ export function WalletWordsComponent({ onComplete }: WalletWordsProps) {
       >
         <View ref={content} style={[styles.content, { paddingBottom }]}>
           <Heading title={t('import.title')} text={t('import.subtitle')} style={styles.heading} />
+          {isShortened ? (
+            <Text style={[Typography.regular15_20, styles.note, { color: theme.textPrimary }]}>
+              {t('import.firstRemoved')}
+            </Text>
+          ) : null}
           {words.map((word, index) => (
             <WordInput
               // biome-ignore lint/suspicious/noArrayIndexKey: a field is its number.
@@ -119,5 +135,6 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   content: { paddingTop: 16, paddingHorizontal: 16, gap: 8 },
   heading: { marginBottom: 16 },
+  note: { ...centredText, marginBottom: 16 },
   button: { marginTop: 16 },
 });

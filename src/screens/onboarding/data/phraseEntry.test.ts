@@ -69,6 +69,17 @@ test('suggests what the field in hand may become, and anything for an empty one'
   expect(entry.get().suggestions).toEqual(['host']);
 });
 
+test('removes the first eight words, and a field that holds several', () => {
+  const phrase = createPhraseEntry();
+  expect(phrase.removeFirst()).toBe(false);
+  phrase.setText(0, samplePhrase);
+  phrase.setWord(10, 'tpyo');
+  phrase.setText(20, `${samplePhrase} more`);
+  expect(phrase.removeFirst()).toBe(true);
+  const left = words.with(10, 'tpyo').with(20, '').fill('', 0, 8);
+  expect(phrase.entry.get()).toMatchObject({ words: left, focused: 0 });
+});
+
 test('knows the words of the list', () => {
   expect(wordsTrie.find('')).toHaveLength(2048);
   expect(matchesOf(' Act ')).toEqual(['act', 'action', 'actor', 'actress', 'actual']);

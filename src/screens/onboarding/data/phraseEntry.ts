@@ -2,6 +2,8 @@ import { observable } from '@/ui/feedback/observable';
 import { matchesOf, normalize, randomEngLetter, wordsTrie } from './wordsTrie';
 
 export const WORD_COUNT = 24;
+/** Nobody guesses them: each stands for 11 bits. */
+const REMOVED_COUNT = 8;
 
 /** What is in hand while a recovery phrase is typed. */
 interface PhraseEntry {
@@ -51,7 +53,16 @@ export function createPhraseEntry() {
     return true;
   };
 
-  return { entry, focus, setWord, setText };
+  /** Leaves nothing that opens a wallet, and little to type again. Answers whether there was anything to remove. */
+  const removeFirst = (): boolean => {
+    const { words } = entry.get();
+    const left = words.map((text, index) => (index < REMOVED_COUNT || wordsIn(text).length > 1 ? '' : text));
+    if (left.every((text, index) => text === words[index])) return false;
+    entry.set({ words: left, focused: 0, suggestions: suggest('') });
+    return true;
+  };
+
+  return { entry, focus, setWord, setText, removeFirst };
 }
 
 /**
