@@ -9,7 +9,7 @@ import { payerNamed } from '../localnet/solana/payers';
 import { solanaChain } from '../localnet/solana/SolanaChain';
 import type { Localnet } from '../localnet/start';
 import { accountOf, received } from '../src/testing/onChain';
-import { type Device, enterPasscode, fillDevice, setVisibility, stored } from './support/device';
+import { choosePasscode, type Device, enterPasscode, fillDevice, setVisibility, stored } from './support/device';
 import { connectAgain, ledgerWindow, openLedgerHome, pressOnLedger } from './support/hardware';
 import { openHome } from './support/home';
 import { expect, test } from './support/localnet';
@@ -17,7 +17,7 @@ import { phrase, phraseWallet } from './support/phrase';
 import { button, eventually, press, stack } from './support/screen';
 import { composePayment, confirmPayment, expectHome, field, fillPayment } from './support/send';
 import { approve, askToConnect, openWebApp } from './support/webApp';
-import { readWords } from './support/words';
+import { getNewWallet, hearOfNewWords, readWords } from './support/words';
 
 // What the user has agreed to two hours ago isn't done any more.
 
@@ -326,11 +326,11 @@ for (const lock of [true, false]) {
       await page.evaluate((route) => testHook.open(route, { back: true } as never), route);
       await enterPasscode(page, '1234');
       await expect(opened).toBeVisible();
-      await sleepFor(page, localnet, 1);
       // It is the time away that counts, not the age of the PIN code.
       await pass(page, localnet, 11);
-      await expect(page.getByTestId('blur')).toHaveCount(0);
+      await sleepFor(page, localnet, 1);
       if (lock) await unlock(page);
+      await expect(page.getByTestId('blur')).toHaveCount(0);
       expect(await stack(page)).toEqual(['Home', 'Security', route]);
       await expect(opened).toBeVisible();
 
@@ -343,26 +343,85 @@ for (const lock of [true, false]) {
   });
 }
 
-test('words that are being written down or typed in close after ten minutes away', async ({ localnet, openPage }) => {
+test('words that are being written down close after ten minutes away, and are others after an hour', async ({
+  localnet,
+  openPage,
+}) => {
   const page = await openLocked(openPage, {});
-  const open = async (route: 'WalletCreate' | 'WalletImport') => {
-    await page.evaluate((route) => testHook.open(route, { additionalWallet: true }), route);
-    return route === 'WalletCreate' ? readWords(page) : page.getByRole('textbox').first().fill('lobster');
-  };
+  const open = () => page.evaluate(() => testHook.open('WalletCreate', { additionalWallet: true }));
   const stayAway = async (minutes: number, left: string[]) => {
     await sleepFor(page, localnet, minutes);
     await expect.poll(() => stack(page)).toEqual(['Home', ...left]);
   };
-  await open('WalletImport');
-  await stayAway(9, ['WalletImport']);
-  await stayAway(11, []);
-
-  const written = await open('WalletCreate');
+  await open();
+  const written = await readWords(page);
   await stayAway(9, ['WalletCreate']);
   await stayAway(11, []);
-  expect(await open('WalletCreate')).toEqual(written);
+  await open();
+  expect(await readWords(page)).toEqual(written);
   await stayAway(61, []);
-  expect(await open('WalletCreate')).not.toEqual(written);
+  await open();
+  await hearOfNewWords(page);
+  expect(await readWords(page)).not.toEqual(written);
+});
+
+test('after ten minutes away the first eight of the words that are being typed in are missing, and no more', async ({
+  localnet,
+  openPage,
+}, info) => {
+  const page = await openPage('app');
+  await expect.poll(() => stack(page)).toEqual(['Welcome']);
+  await page.evaluate(() => testHook.open('WalletImport'));
+  const fields = page.getByRole('textbox');
+  const words = samplePhrase.split(' ');
+  const expectWords = (expected: string[]) =>
+    expect.poll(() => fields.evaluateAll((all) => all.map((one) => (one as HTMLInputElement).value))).toEqual(expected);
+  const note = page.getByText('the first 8 words were removed');
+  await fields.first().fill(samplePhrase);
+  // The click waits until the list stands still at its end.
+  await expect(button(page, 'Continue')).toBeInViewport({ ratio: 1 });
+  await fields.last().click();
+  await sleepFor(page, localnet, 9);
+  await expectWords(words);
+  await expect(note).toHaveCount(0);
+
+  await sleepFor(page, localnet, 11);
+  await expect(note).toBeInViewport({ ratio: 1 });
+  await expectWords([...Array(8).fill(''), ...words.slice(8)]);
+  await page.screenshot({ path: info.outputPath('words.png') });
+  await fields.first().click();
+  for (const word of words.slice(0, 8)) {
+    await page.keyboard.type(word);
+    await page.keyboard.press('Enter');
+  }
+  await expectWords(words);
+  await press(page, 'Continue');
+  await expect(page.getByRole('heading', { name: 'Choose wallets to add' })).toBeVisible();
+});
+
+test('whoever has written words down hears when the new wallet has others', async ({ localnet, openPage }, info) => {
+  const page = await openPage('app');
+  await getNewWallet(page);
+  const written = await readWords(page);
+  await sleepFor(page, localnet, 70);
+  await getNewWallet(page);
+  await expect(page.getByRole('dialog')).toBeVisible();
+  await page.screenshot({ path: info.outputPath('alert.png') });
+  await hearOfNewWords(page);
+  expect(await readWords(page)).not.toEqual(written);
+
+  // The phone has ended the app.
+  await page.reload();
+  await getNewWallet(page);
+  await hearOfNewWords(page);
+  await readWords(page);
+  await press(page, 'OK, I saved it');
+  await choosePasscode(page, '1234');
+  await press(page, 'Later');
+  await press(page, 'Setup later');
+  await expect(page.getByText('Wallet 1')).toBeVisible();
+  await page.evaluate(() => testHook.open('WalletCreate', { additionalWallet: true }));
+  await readWords(page);
 });
 
 test("who finds the phone hours later at the choice of the first wallet's PIN code reads no words of it", async ({
@@ -377,6 +436,7 @@ test("who finds the phone hours later at the choice of the first wallet's PIN co
     await expect(page.getByText('Create PIN code')).toBeVisible();
     await sleepFor(page, localnet, minutes);
     await page.evaluate(() => testHook.back());
+    if (minutes === 61) await hearOfNewWords(page);
     expect((await readWords(page)).join() === written.join()).toBe(minutes === 9);
   }
 });

@@ -7,7 +7,7 @@ import { answerDevice, changeAppState, choosePasscode, enterPasscode, fillDevice
 import { expect, test } from './support/localnet';
 import { phrase } from './support/phrase';
 import { press, stack } from './support/screen';
-import { readWords } from './support/words';
+import { getNewWallet, readWords } from './support/words';
 
 async function addressOf(words: string[]): Promise<string> {
   const { publicKey } = await mnemonicToKeyPair(words, pbkdf2Sha512);
@@ -139,9 +139,7 @@ test('screenshots are warned of for as long as the words can be seen', async ({ 
 test('the words that were shown are those of the next new wallet, until it is stored', async ({ openPage }) => {
   const page = await openPage('app');
   const createWords = async () => {
-    await press(page, 'Get a new wallet');
-    if (!(await page.getByRole('checkbox').isChecked())) await page.getByRole('checkbox').click();
-    await press(page, 'Continue');
+    await getNewWallet(page);
     return readWords(page);
   };
   const addWords = async () => {

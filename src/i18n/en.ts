@@ -1026,6 +1026,7 @@ export const en = {
     backupSubtitle: 'Write down these 24 words in exactly the same order and save them in a secret place',
     okSaved: 'OK, I saved it',
     copy: 'Copy to clipboard',
+    newWords: "These words are new. Words that you wrote down before don't open this wallet.",
   },
   import: {
     title: 'Enter backup key',

@@ -1055,6 +1055,7 @@ export const texts: TextTable = {
       'Schreiben Sie diese 24 Wörter in genau dieser Reihenfolge auf und bewahren Sie sie an einem geheimen Ort auf',
     okSaved: 'OK, ich habe sie gesichert',
     copy: 'In die Zwischenablage kopieren',
+    newWords: 'Diese Wörter sind neu. Wörter, die Sie früher aufgeschrieben haben, öffnen diese Geldbörse nicht.',
   },
   import: {
     title: 'Backup-Schlüssel eingeben',

@@ -1036,6 +1036,7 @@ export const texts: TextTable = {
     backupSubtitle: 'Anota estas 24 palabras exactamente en el mismo orden y guárdalas en un lugar secreto',
     okSaved: 'OK, las guardé',
     copy: 'Copiar al portapapeles',
+    newWords: 'Estas palabras son nuevas. Las palabras que anotaste antes no abren esta billetera.',
   },
   import: {
     title: 'Introduce la clave de respaldo',

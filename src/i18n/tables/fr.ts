@@ -1047,6 +1047,7 @@ export const texts: TextTable = {
     backupSubtitle: 'Notez ces 24 mots exactement dans le même ordre et conservez-les dans un endroit secret',
     okSaved: 'OK, je les ai notés',
     copy: 'Copier dans le presse-papiers',
+    newWords: "Ces mots sont nouveaux. Ceux que vous avez notés auparavant n'ouvrent pas ce portefeuille.",
   },
   import: {
     title: 'Entrez la clé de sauvegarde',

@@ -1042,6 +1042,7 @@ export const texts: TextTable = {
     backupSubtitle: 'Annota queste 24 parole esattamente nello stesso ordine e conservale in un luogo segreto',
     okSaved: 'OK, le ho salvate',
     copy: 'Copia negli appunti',
+    newWords: 'Queste parole sono nuove. Le parole che hai annotato prima non aprono questo portafoglio.',
   },
   import: {
     title: 'Inserisci la chiave di backup',

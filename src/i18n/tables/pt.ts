@@ -1043,6 +1043,7 @@ export const texts: TextTable = {
     backupSubtitle: 'Anote estas 24 palavras exatamente na mesma ordem e guarde-as em um lugar secreto',
     okSaved: 'OK, salvei',
     copy: 'Copiar para a área de transferência',
+    newWords: 'Estas palavras são novas. As palavras que você anotou antes não abrem esta carteira.',
   },
   import: {
     title: 'Digite a chave de backup',

@@ -8,7 +8,7 @@ import { closeWhenOnTop } from '@/navigation/closeWhenOnTop';
 import { systemFragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';
-import { forgetNewPhrase, newPhrase, showNewPhrase } from '@/security/keys/newPhrase';
+import { forgetNewPhrase, newPhrase, replacesShownPhrase, showNewPhrase } from '@/security/keys/newPhrase';
 import { useLongAbsence } from '@/security/lock/useLongAbsence';
 import { useScreenshotWarning } from '@/security/lock/useScreenshotWarning';
 import { Heading } from '@/ui/components/Heading';
@@ -16,6 +16,7 @@ import { LoadingIndicator } from '@/ui/components/LoadingIndicator';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
 import { TapShield } from '@/ui/components/TapShield';
+import { showAlert } from '@/ui/feedback/showAlert';
 import { CopyWordsButton } from './components/CopyWordsButton';
 import { MnemonicsView } from './components/MnemonicsView';
 import { WalletSecurePasscodeComponent } from './components/WalletSecurePasscodeComponent';
@@ -40,7 +41,18 @@ function WalletCreateScreen() {
   useEffect(() => {
     if (isSaved) return;
     if (phrase) return showNewPhrase(phrase);
-    newPhrase().then(setPhrase);
+    let isHere = true;
+    let closeAlert = () => false;
+    newPhrase().then((words) => {
+      if (!isHere) return;
+      const show = () => setPhrase(words);
+      if (!replacesShownPhrase()) show();
+      else closeAlert = showAlert(t('create.newWords'), undefined, [{ text: t('common.ok'), onPress: show }]);
+    });
+    return () => {
+      isHere = false;
+      closeAlert();
+    };
   }, [phrase, isSaved]);
 
   const showWords = () => {

@@ -1,10 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { forgetIfNew, forgetNewPhrase, newPhrase, showNewPhrase } from './newPhrase';
+import { storage } from '@/core/stores/storage';
+import { forgetIfNew, forgetNewPhrase, newPhrase, replacesShownPhrase, showNewPhrase } from './newPhrase';
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date', 'performance'] }));
 afterEach(() => {
   vi.useRealTimers();
   forgetNewPhrase();
+  storage.clearAll();
 });
 
 const pass = (minutes: number) => void vi.advanceTimersByTime(minutes * 60_000);
@@ -55,4 +57,25 @@ test('the words of a stored wallet are forgotten, until it is taken back', async
   forgetIfNew(phrase);
   end();
   expect(await newPhrase()).not.toBe(phrase);
+});
+
+test('words are known to replace others that were shown, until a wallet of new ones is stored and not taken back', async () => {
+  const isReplacement = async () => {
+    await newPhrase();
+    return replacesShownPhrase();
+  };
+  expect(await isReplacement()).toBe(false);
+  showNewPhrase(await newPhrase())();
+  expect(await isReplacement()).toBe(false);
+  // As when the app ends.
+  forgetNewPhrase();
+  expect(await isReplacement()).toBe(true);
+
+  showNewPhrase(await newPhrase())();
+  const keepAgain = forgetIfNew(await newPhrase());
+  expect(await isReplacement()).toBe(false);
+  keepAgain();
+  expect(await isReplacement()).toBe(false);
+  forgetNewPhrase();
+  expect(await isReplacement()).toBe(true);
 });
