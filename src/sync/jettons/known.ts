@@ -5,6 +5,7 @@ import { type Network, networkName, useNetwork } from '@/core/network';
 import { readAnswer } from '@/core/service/schemas';
 import { settings } from '@/core/settings';
 import { sendRequest } from '@/ton/client/http';
+import type { JettonSpending } from '@/ton/contracts/jettonTransfer';
 import { addressKey } from '../cache/addressKey';
 import { queries } from '../cache/queries';
 import { queryClient } from '../cache/queryClient';
@@ -126,6 +127,17 @@ export function judge({ ticker, name, master }: Claim, { masters, tickers }: Kno
 }
 
 export const verifyJetton = (claim: Claim, isTestnet: boolean): Verdict => judge(claim, getKnownJettons(isTestnet));
+
+/**
+ * Whether a token's contracts do with the coins as an order says: only verified ones are sure to. The liquid pool takes no
+ * shares back by a burn, and the coins stay with them. `master` is in the network's friendly form.
+ */
+export const passesCoinsOn = (
+  { kind }: Pick<JettonSpending, 'kind'>,
+  { master, isVerified }: { master: string; isVerified: boolean },
+  { isTestnet }: Network,
+): boolean =>
+  isVerified && (kind !== 'burn' || master !== addressKey(getLiquidStakingAddress(isTestnet), { isTestnet }));
 
 export const useVerifyJetton = (claim: Claim): Verdict => judge(claim, useKnownJettons(useNetwork().isTestnet));
 

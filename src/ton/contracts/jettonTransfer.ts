@@ -114,3 +114,94 @@ export function coinsGivenAway(
   const given = responseDestination?.equals(owner) && forwarded < attached ? forwarded : attached;
   return given > NEGLIGIBLE ? given : 0n;
 }
+
+/** Nanotons: more than a token transfer needs on its way. */
+export const USUAL_GAS = 200_000_000n;
+
+/** A nanoton tells the recipient that tokens have come. It is no amount to speak of, and counts with what is left over. */
+const NOTICE = 1n;
+
+/** A message, as far as it decides who gets its coins. `Party` is whatever the caller knows of an address. */
+export interface PaidMessage<Party extends { address: Address }> {
+  /** Nanotons. */
+  coins: bigint;
+  /** Whose they are. Nobody gains what comes back there. */
+  payer: Address;
+  /** Where it goes, or whom a pool books it for. */
+  target: Party;
+  /** What it asks of the payer's jetton wallet or NFT, where it does. */
+  asks?: Pick<JettonTransfer, 'responseDestination' | 'forwardTonAmount'> & {
+    /** Gets the tokens or the NFT. Null for burnt tokens: they stand with `target`. */
+    recipient: Party | null;
+    /**
+     * Gets what is left over: the `responseDestination`, or else the contract in which it stays. Null where nobody vouches
+     * for `target`, which may keep all coins, whatever it is told.
+     */
+    rest: Party | null;
+  };
+}
+
+export interface CoinGain<Party> {
+  target: Party;
+  /** Nanotons. */
+  coins: bigint;
+  /** Whom a contract that nobody vouches for is told to pass the coins on to. */
+  meantFor?: Address;
+}
+
+interface Part<Party> extends CoinGain<Party> {
+  /** "change" is gas if the whole order has little of it. */
+  kind: 'gain' | 'change' | 'gas';
+}
+
+function partsOf<Party extends { address: Address }>(message: PaidMessage<Party>): Part<Party>[] {
+  const { coins, payer, target, asks } = message;
+  if (!asks) return [{ kind: 'gain', target, coins }];
+  const { recipient, responseDestination, forwardTonAmount, rest } = asks;
+  const first = recipient ?? target;
+  if (!rest) {
+    const meantFor = responseDestination && !responseDestination.equals(payer) ? responseDestination : undefined;
+    return [
+      { kind: 'gain', target: first, coins: 0n },
+      { kind: 'change', target, coins, meantFor },
+    ];
+  }
+  const isCovered = forwardTonAmount <= coins;
+  const asked = isCovered ? forwardTonAmount : coins;
+  const forwarded = asked > NOTICE ? asked : 0n;
+  const part = (party: Party, amount: bigint, isChange: boolean): Part<Party> => ({
+    kind: party.address.equals(payer) ? 'gas' : isChange ? 'change' : 'gain',
+    target: party,
+    coins: amount,
+  });
+  return [part(first, forwarded, forwarded <= NEGLIGIBLE), part(rest, coins - forwarded, true)];
+}
+
+/**
+ * Who gets the coins of each message of one order. The first to gain is who gets the tokens or the NFT too, maybe without any
+ * coins. The rest is gas: it pays for the way, comes back, or is small change.
+ */
+export function shareOut<Party extends { address: Address }>(
+  messages: readonly PaidMessage<Party>[],
+): { gains: CoinGain<Party>[]; gas: bigint }[] {
+  const parts = messages.map(partsOf);
+  const change = parts.flat().reduce((sum, { kind, coins }) => (kind === 'change' ? sum + coins : sum), 0n);
+  const isGas = ({ kind }: Part<Party>) => kind === 'gas' || (kind === 'change' && change <= USUAL_GAS);
+  return parts.map((ofMessage) => {
+    const gains: CoinGain<Party>[] = [{ target: ofMessage[0]!.target, coins: 0n }];
+    let gas = 0n;
+    for (const part of ofMessage) {
+      const { target, coins, meantFor } = part;
+      const known = gains.find((gain) => gain.target.address.equals(target.address));
+      if (isGas(part)) {
+        gas += coins;
+      } else if (known) {
+        known.coins += coins;
+        known.meantFor ??= meantFor;
+      } else if (coins) {
+        gains.push({ target, coins, meantFor });
+      }
+    }
+    return { gains, gas };
+  });
+}

@@ -7,11 +7,19 @@ const NFT_TRANSFER = 0x5fcc3d14;
 export interface NftTransfer {
   kind: 'nftTransfer';
   newOwner: Address;
+  /** Gets the coins that are left over. */
+  responseDestination: Address | null;
+  /** Nanotons that go on to the new owner. */
+  forwardTonAmount: bigint;
 }
 
-/** Null for any other body. Raises for one that names no new owner. */
+/** Null for any other body. Raises for one that is cut off. */
 export function readNftTransfer(body: Cell): NftTransfer | null {
   if (body.isExotic || body.bitLength < 32) return null;
   const slice = body.beginParse();
-  return slice.loadUint(32) === NFT_TRANSFER ? { kind: 'nftTransfer', newOwner: slice.skip(64).loadAddress() } : null;
+  if (slice.loadUint(32) !== NFT_TRANSFER) return null;
+  const newOwner = slice.skip(64).loadAddress();
+  const responseDestination = slice.loadMaybeAddress();
+  slice.loadMaybeRef();
+  return { kind: 'nftTransfer', newOwner, responseDestination, forwardTonAmount: slice.loadCoins() };
 }

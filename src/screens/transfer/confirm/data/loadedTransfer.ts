@@ -5,6 +5,7 @@ import type { ChainConfig } from '@/sync/chain/chainConfig';
 import type { SigningState } from '@/sync/transfers/signingState';
 import type { Address } from '@/ton/address';
 import type { JettonTransfer } from '@/ton/contracts/jettonTransfer';
+import type { ExtraCurrency } from '@/ton/tlb/currency';
 import type { TokenAmount } from '@/ui/format/amountTexts';
 import type { BuiltTransfer, TransferDraft } from '../../data/buildTransfer';
 
@@ -44,6 +45,18 @@ export interface LoadedToken extends TokenAmount {
   coinsTarget?: TransferTarget;
   /** It is no jetton but the contract that is called. */
   isNft?: boolean;
+}
+
+/** All that one receiver gets by a message. */
+export interface Gain {
+  target: TransferTarget;
+  /** Nanotons. */
+  coins: bigint;
+  /** Tokens, or an NFT. */
+  token?: LoadedToken;
+  extraCurrency?: ExtraCurrency;
+  /** Whom a contract that nobody vouches for is told to pass the coins on to. */
+  meantFor?: Address;
 }
 
 /** Its `payload` is the body that is signed, also where the order had only a text. */
