@@ -131,7 +131,8 @@ function message(text: string) {
           recipient: recipient!,
           responseDestination: rest?.address ?? null,
           forwardTonAmount: toNano(after('forward') ?? '0.000000001'),
-          rest: words.includes('unknown') ? null : (rest ?? parties.keeper!),
+          isReliable: !words.includes('unknown'),
+          rest: rest ?? parties.keeper!,
         },
   };
 }

@@ -133,10 +133,9 @@ export interface PaidMessage<Party extends { address: Address }> {
   asks?: Pick<JettonTransfer, 'responseDestination' | 'forwardTonAmount'> & {
     /** Gets the tokens or the NFT. Null for burnt tokens: they stand with `target`. */
     recipient: Party | null;
-    /**
-     * Gets what is left over: the `responseDestination`, or else the contract in which it stays. Null where nobody vouches
-     * for `target`, which may keep all coins, whatever it is told.
-     */
+    /** `target` does with the coins as it is told. Any other contract may keep them all. */
+    isReliable: boolean;
+    /** Gets what is left over: the `responseDestination`, or else the contract in which it stays. Null for the payer. */
     rest: Party | null;
   };
 }
@@ -157,9 +156,9 @@ interface Part<Party> extends CoinGain<Party> {
 function partsOf<Party extends { address: Address }>(message: PaidMessage<Party>): Part<Party>[] {
   const { coins, payer, target, asks } = message;
   if (!asks) return [{ kind: 'gain', target, coins }];
-  const { recipient, responseDestination, forwardTonAmount, rest } = asks;
+  const { recipient, responseDestination, forwardTonAmount, isReliable, rest } = asks;
   const first = recipient ?? target;
-  if (!rest) {
+  if (!isReliable) {
     const meantFor = responseDestination && !responseDestination.equals(payer) ? responseDestination : undefined;
     return [
       { kind: 'gain', target: first, coins: 0n },
@@ -169,12 +168,12 @@ function partsOf<Party extends { address: Address }>(message: PaidMessage<Party>
   const isCovered = forwardTonAmount <= coins;
   const asked = isCovered ? forwardTonAmount : coins;
   const forwarded = asked > NOTICE ? asked : 0n;
-  const part = (party: Party, amount: bigint, isChange: boolean): Part<Party> => ({
-    kind: party.address.equals(payer) ? 'gas' : isChange ? 'change' : 'gain',
-    target: party,
-    coins: amount,
-  });
-  return [part(first, forwarded, forwarded <= NEGLIGIBLE), part(rest, coins - forwarded, true)];
+  const isPayer = (party: Party | null) => !party || party.address.equals(payer);
+  const forwardedAs = forwarded > NEGLIGIBLE ? 'gain' : 'change';
+  return [
+    { kind: isPayer(first) ? 'gas' : forwardedAs, target: first, coins: forwarded },
+    { kind: isPayer(rest) ? 'gas' : 'change', target: rest ?? target, coins: coins - forwarded },
+  ];
 }
 
 /**
