@@ -1,17 +1,18 @@
 import type { LedgerOrder } from '@/navigation/params/transfer';
 import type { RecordDraft } from '@/sync/transfers/createOpenTransfers';
-import type { LoadedOrderMessage, LoadedTransfer } from '../../../transfer/confirm/data/loadedTransfer';
-import { callsContract, decimalsOf, divided, shownTarget } from '../../../transfer/confirm/data/summary';
+import type { Gain, LoadedTransfer } from '../../../transfer/confirm/data/loadedTransfer';
+import { callsContract, decimalsOf, onlyGainsOf } from '../../../transfer/confirm/data/summary';
 import { ledgerOrderToPendingTransactionBody } from '../../../transfer/data/ledgerOrderToPendingTransactionBody';
 
 /** What history shows of a transfer until the chain has it. `balance` is what the wallet held when it signed. */
-export function pendingRecordOf(order: LedgerOrder, { messages, fees }: LoadedTransfer, balance: bigint): RecordDraft {
-  const message = messages[0]!;
-  const body = bodyOf(order, message);
-  const { address, bounceable } = body?.type === 'token' ? shownTarget(message) : message.addr;
+export function pendingRecordOf(order: LedgerOrder, transfer: LoadedTransfer, balance: bigint): RecordDraft {
+  const message = transfer.messages[0]!;
+  const [first] = onlyGainsOf(transfer, balance).gains;
+  const body = bodyOf(order, first!);
+  const { address, bounceable } = first!.target;
   const hasCustomPayload = !!message.token?.transfer?.customPayload;
   return {
-    fees: fees.value,
+    fees: transfer.fees.value,
     amount: -(order.amountAll ? balance : order.amount),
     address,
     bounceable,
@@ -21,11 +22,10 @@ export function pendingRecordOf(order: LedgerOrder, { messages, fees }: LoadedTr
   };
 }
 
-function bodyOf({ payload }: LedgerOrder, { amount, token }: LoadedOrderMessage): RecordDraft['body'] {
+function bodyOf({ payload }: LedgerOrder, { target, coins, token }: Gain): RecordDraft['body'] {
   if (payload?.type !== 'jetton-transfer') return ledgerOrderToPendingTransactionBody(payload);
   if (!token) return null;
-  const { master, wallet, content, recipient } = token;
+  const { master, wallet, content } = token;
   const jetton = { master, wallet, symbol: content?.symbol ?? '', decimals: decimalsOf(token) };
-  const { coins } = divided(amount, token);
-  return ledgerOrderToPendingTransactionBody({ ...payload, jetton, bounceable: recipient?.bounceable, coins });
+  return ledgerOrderToPendingTransactionBody({ ...payload, jetton, bounceable: target.bounceable, coins });
 }

@@ -14,8 +14,8 @@ import { FeeRow } from '@/ui/transfer/FeeLine';
 import { useProvenOp } from '@/ui/transfer/mayNameService';
 import { CopiesAddress, useIsSpamRecipient, useRecipient } from '@/ui/transfer/parties';
 import { CommentRow, Divided, Row } from '@/ui/transfer/rows';
-import type { LoadedOrderMessage, TransferTarget } from '../data/loadedTransfer';
-import { callsContract, divided, operationOf, otherParty, shownTarget } from '../data/summary';
+import type { Gain, LoadedOrderMessage, TransferTarget } from '../data/loadedTransfer';
+import { callsContract, isBurn, operationOf, type Shares } from '../data/summary';
 import { NftNote, NotActiveNote } from './notes';
 import { useTarget } from './useTarget';
 
@@ -23,6 +23,7 @@ const shortened = (address: string) => ellipsiseAddress(address, { start: 10, en
 
 interface MessageProps {
   message: LoadedOrderMessage;
+  shares: Shares;
   sender: Address;
 }
 
@@ -33,15 +34,37 @@ export const MessageCard = (props: MessageProps) => (
   </ItemCollapsible>
 );
 
-function Title({ message, sender }: MessageProps) {
+const Title = ({ message, shares, sender }: MessageProps) => (
+  <View style={styles.title}>
+    {shares.gains.map((gain) => (
+      <Receiver
+        key={gain.target.address.toRawString()}
+        gain={gain}
+        sender={sender}
+        isBurnt={isBurn(message.parties) && !!gain.token && !gain.coins}
+      />
+    ))}
+    {message.addr.jetton?.isNft ? <NftNote /> : null}
+  </View>
+);
+
+interface GainProps {
+  gain: Gain;
+  sender: Address;
+}
+
+/** Shows a receiver's name, or else the address, below what they get. Burnt tokens have none: there it says that they are burnt. */
+function Receiver({ gain, sender, isBurnt }: GainProps & { isBurnt: boolean }) {
+  const { target, coins, token, extraCurrency } = gain;
   const theme = useTheme();
-  const { amount, token } = message;
-  const { coins } = divided(amount, token);
-  const other = otherParty(token, coins);
-  const extras = useExtraCurrencyLines(message.extraCurrency, sender);
+  const { isTestnet: testOnly } = useNetwork();
+  const { name } = useTarget(target);
+  const isSpam = useIsSpamRecipient(target.address);
+  const extras = useExtraCurrencyLines(extraCurrency, sender);
+  const address = target.address.toString({ testOnly, bounceable: target.bounceable });
   const bold = [Typography.semiBold17_24, { color: theme.textPrimary }];
   return (
-    <View style={styles.title}>
+    <>
       {token ? (
         <Text style={bold}>
           -<TokenText token={token} />
@@ -53,46 +76,39 @@ function Title({ message, sender }: MessageProps) {
           -{text}
         </Text>
       ))}
-      <Recipient target={shownTarget(message)} isBurnt={!!token && !token.recipient} />
-      {other ? <Recipient target={other.target} gets={other.gets} /> : null}
-      {message.addr.jetton?.isNft ? <NftNote /> : null}
-    </View>
+      <View style={styles.name}>
+        <Text numberOfLines={1} style={[Typography.regular15_20, styles.shrinks, { color: theme.textSecondary }]}>
+          {isBurnt ? t('known.burn') : (name ?? shortened(address))}
+        </Text>
+        {isSpam ? <SpamLabel /> : null}
+      </View>
+    </>
   );
 }
 
-/** Shows a recipient's name, or else the address. Burnt tokens have no recipient: there it says that they are burnt. */
-function Recipient({ target, isBurnt, gets }: { target: TransferTarget; isBurnt?: boolean; gets?: string }) {
-  const theme = useTheme();
-  const { isTestnet: testOnly } = useNetwork();
-  const { name } = useTarget(target);
-  const isSpam = useIsSpamRecipient(target.address);
-  const address = target.address.toString({ testOnly, bounceable: target.bounceable });
-  return (
-    <View style={styles.name}>
-      <Text
-        numberOfLines={gets ? 2 : 1}
-        style={[Typography.regular15_20, styles.shrinks, { color: theme.textSecondary }]}
-      >
-        {gets ? `${gets}: ` : null}
-        {isBurnt ? t('known.burn') : (name ?? shortened(address))}
-      </Text>
-      {isSpam ? <SpamLabel /> : null}
-    </View>
-  );
-}
-
-function Details({ message, sender }: MessageProps) {
-  const { amount, token } = message;
-  const { coins, gas } = divided(amount, token);
-  const other = otherParty(token, coins);
+function Details({ message, shares: { gains, gas }, sender }: MessageProps) {
   const network = useNetwork();
   const { op: claimed, comment } = operationOf(message, network);
-  const extras = useExtraCurrencyLines(message.extraCurrency, sender);
-  const target = shownTarget(message);
+  const { target, token } = gains[0]!;
   const op = useProvenOp(claimed, target.address.toString({ testOnly: network.isTestnet }), {
     isOutgoing: true,
     hasTokens: !!token,
   });
+  return (
+    <Divided>
+      {gains.map((gain) => (
+        <GainRows key={gain.target.address.toRawString()} gain={gain} sender={sender} />
+      ))}
+      {gas ? <FeeRow label={t('transfer.gasFee')} fee={gas} /> : null}
+      {callsContract(message) ? <Row label={t('transfer.smartContract')} /> : null}
+      {op ? <Row label={t('transfer.purpose')} value={operationText(op)} /> : null}
+      {comment ? <CommentRow label={t('transfer.commentLabel')} text={comment} /> : null}
+    </Divided>
+  );
+}
+
+function GainRows({ gain: { target, coins, token, extraCurrency }, sender }: GainProps) {
+  const extras = useExtraCurrencyLines(extraCurrency, sender);
   const label = t('common.amount');
   return (
     <Divided>
@@ -105,11 +121,6 @@ function Details({ message, sender }: MessageProps) {
         <RecipientRow {...target} />
         {target.active ? null : <NotActiveNote />}
       </View>
-      {other ? <RecipientRow {...other.target} /> : null}
-      {gas ? <FeeRow label={t('transfer.gasFee')} fee={gas} /> : null}
-      {callsContract(message) ? <Row label={t('transfer.smartContract')} /> : null}
-      {op ? <Row label={t('transfer.purpose')} value={operationText(op)} /> : null}
-      {comment ? <CommentRow label={t('transfer.commentLabel')} text={comment} /> : null}
     </Divided>
   );
 }

@@ -18,7 +18,7 @@ import { FeeRow } from '@/ui/transfer/FeeLine';
 import { FromRow } from '@/ui/transfer/parties';
 import { Divided, Row, Rows } from '@/ui/transfer/rows';
 import type { LoadedTransfer } from '../data/loadedTransfer';
-import { type Totals, totalsOf } from '../data/summary';
+import { gainsOf, gasOf, type Totals, totalsOf } from '../data/summary';
 import { AppRequester } from './AppRequester';
 import { MessageCard } from './MessageCard';
 import { NftNote, UnusualGasNote } from './notes';
@@ -36,9 +36,10 @@ interface TransferBatchProps extends Pick<ComponentProps<typeof ConfirmationFram
 export function TransferBatch({ transfer, onTotalsLayout, ...frame }: TransferBatchProps) {
   const { order, account, messages, fees } = transfer;
   const totals = totalsOf(messages);
+  const shares = gainsOf(transfer);
   const cards = messages.map((message, index) => (
     // biome-ignore lint/suspicious/noArrayIndexKey: a message is known by its position alone.
-    <MessageCard key={index} message={message} sender={account.address} />
+    <MessageCard key={index} message={message} shares={shares[index]!} sender={account.address} />
   ));
   return (
     <ConfirmationFrame {...frame} cards={cards}>
@@ -52,7 +53,7 @@ export function TransferBatch({ transfer, onTotalsLayout, ...frame }: TransferBa
       <Rows>
         <FromRow sender={account.address} />
       </Rows>
-      <FeesCard fee={fees.value} gas={totals.gas} />
+      <FeesCard fee={fees.value} gas={gasOf(shares)} />
       {messages.length > FEW ? (
         <Rows>
           <Row label={t('tx.batch')} value={t('tx.transactionCount', { count: messages.length })} />
@@ -112,7 +113,7 @@ function Total({ icon, detail, children }: { icon: ReactNode; detail?: string; c
   );
 }
 
-function FeesCard({ fee, gas }: { fee: bigint; gas: Totals['gas'] }) {
+function FeesCard({ fee, gas }: { fee: bigint; gas: ReturnType<typeof gasOf> }) {
   const theme = useTheme();
   const fiat = useFiatText(fee + gas.total);
   const secondary = [Typography.regular15_20, { color: theme.textSecondary }];

@@ -1,44 +1,34 @@
-import type { ReactNode } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { useForcedAvatarType } from '@/sync/parties/forcedAvatar';
 import { useKnownWallets } from '@/sync/parties/knownWallets';
 import type { Address } from '@/ton/address';
-import type { ExtraCurrency } from '@/ton/tlb/currency';
 import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
 import { Avatar } from '@/ui/avatars/Avatar';
 import { avatarColor } from '@/ui/avatars/avatarColors';
 import { ForcedAvatar } from '@/ui/avatars/ForcedAvatar';
-import type { TokenAmount } from '@/ui/format/amountTexts';
 import { coinsText } from '@/ui/format/amountTexts';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { TokenText, useExtraCurrencyLines } from '@/ui/transfer/amounts';
 import { HEAD_AVATAR_SIZE, HeadAmount, HeadCard, HeadWorth } from '@/ui/transfer/HeadCard';
 import { useIsSpamRecipient } from '@/ui/transfer/parties';
-import type { TransferTarget } from '../data/loadedTransfer';
-import { useTarget } from './useTarget';
+import type { Gain } from '../data/loadedTransfer';
+import { NftNote } from './notes';
+import { useShownAddress, useTarget } from './useTarget';
 
 interface TransferHeadProps {
   sender: Address;
-  target: TransferTarget;
-  /** The target's address in the form to show. */
-  shown: string;
-  /** Nanotons that others get, beside a token too. */
-  amount: bigint;
-  token?: TokenAmount | null;
-  extraCurrency?: ExtraCurrency;
-  /** Below the amounts. */
-  children?: ReactNode;
+  gain: Gain;
 }
 
 /** Who gets how much. */
-export function TransferHead(props: TransferHeadProps) {
-  const { sender, target, shown, amount, token, extraCurrency, children } = props;
+export function TransferHead({ sender, gain: { target, coins, token, extraCurrency } }: TransferHeadProps) {
   const theme = useTheme();
   const knownWallets = useKnownWallets(useNetwork().isTestnet);
   const { friendly, contact, own, isLedger, name } = useTarget(target);
+  const shown = useShownAddress(target);
   const isSpam = useIsSpamRecipient(target.address);
   const service = useForcedAvatarType({ address: friendly });
   const extras = useExtraCurrencyLines(extraCurrency, sender);
@@ -80,10 +70,10 @@ export function TransferHead(props: TransferHeadProps) {
           <TokenText token={token} />
         </HeadAmount>
       ) : null}
-      {token && !amount ? null : (
+      {token && !coins ? null : (
         <>
-          <HeadAmount sign="-">{coinsText(amount)}</HeadAmount>
-          <HeadWorth sign="-" amount={amount} />
+          <HeadAmount sign="-">{coinsText(coins)}</HeadAmount>
+          <HeadWorth sign="-" amount={coins} />
         </>
       )}
       {extras.map(({ id, text }) => (
@@ -91,7 +81,7 @@ export function TransferHead(props: TransferHeadProps) {
           {text}
         </HeadAmount>
       ))}
-      {children}
+      {target.jetton?.isNft ? <NftNote /> : null}
     </HeadCard>
   );
 }

@@ -1,6 +1,6 @@
 import { useNetwork } from '@/core/network';
 import type { LoadedTransfer } from '../data/loadedTransfer';
-import { callsContract, operationOf, shownTarget } from '../data/summary';
+import { callsContract, onlyGainsOf, operationOf } from '../data/summary';
 import { TransferSingleView, type TransferSingleViewProps } from './TransferSingleView';
 
 interface TransferSingleProps extends Pick<TransferSingleViewProps, 'onSetUseGasless' | 'isBusy' | 'onHeadLayout'> {
@@ -20,10 +20,7 @@ export function TransferSingle({ transfer, balance, ...rest }: TransferSinglePro
       app={transfer.order.app}
       operation={operationOf(message, network)}
       isContractCall={callsContract(message)}
-      target={shownTarget(message)}
-      amount={message.amountAll ? balance : message.amount}
-      token={message.token}
-      extraCurrency={message.extraCurrency}
+      shares={onlyGainsOf(transfer, balance)}
       text={transfer.text}
       fees={transfer.fees}
       {...rest}

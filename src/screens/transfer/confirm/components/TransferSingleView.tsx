@@ -1,14 +1,12 @@
 import { StyleSheet, View, type ViewProps } from 'react-native';
 import { logos } from '@/core/money/logos';
 import { useNetwork } from '@/core/network';
-import { useAddressFormatsHistory } from '@/core/preferences/addressFormats';
 import { t } from '@/i18n/t';
 import type { OrderApp } from '@/navigation/params/transfer';
 import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
 import { useOwnNuvelaAccounts } from '@/sync/parties/ownNuvelaAccounts';
 import type { Operation, OperationText } from '@/sync/transfers/resolveOperation';
 import type { Address } from '@/ton/address';
-import type { ExtraCurrency } from '@/ton/tlb/currency';
 import { withFirmHyphens } from '@/ui/addresses/ellipsiseAddress';
 import { AboutIconButton } from '@/ui/components/AboutIconButton';
 import { ItemSwitch } from '@/ui/components/ItemSwitch';
@@ -23,12 +21,12 @@ import { NuvelaOpView } from '@/ui/transfer/NuvelaOpView';
 import { nuvelaOpOf } from '@/ui/transfer/nuvelaOp';
 import { CopiesAddress, FromRow, useRecipient } from '@/ui/transfer/parties';
 import { CommentRow, Row, Rows } from '@/ui/transfer/rows';
-import type { LoadedToken, TransferFees, TransferTarget } from '../data/loadedTransfer';
-import { divided, isUnusualCommission, isUnusualGas, otherParty } from '../data/summary';
+import type { TransferFees, TransferTarget } from '../data/loadedTransfer';
+import { isUnusualCommission, isUnusualGas, type Shares } from '../data/summary';
 import { AppRequester } from './AppRequester';
-import { NftNote, NotActiveNote, UnusualGasNote } from './notes';
+import { NotActiveNote, UnusualGasNote } from './notes';
 import { TransferHead } from './TransferHead';
-import { useTarget } from './useTarget';
+import { useShownAddress } from './useTarget';
 
 export interface TransferSingleViewProps {
   sender: Address;
@@ -38,12 +36,7 @@ export interface TransferSingleViewProps {
   operation: Operation;
   /** The message's body, or what its tokens take along, is for a contract: it is no comment. */
   isContractCall: boolean;
-  /** Who gets the coins, or the tokens if there are any. */
-  target: TransferTarget;
-  /** The nanotons of the message. With a token, some are its gas. */
-  amount: bigint;
-  token: LoadedToken | null;
-  extraCurrency?: ExtraCurrency;
+  shares: Shares;
   /**
    * Came with the order, and isn't signed: it is shown only as what the caller says of a contract call. On a hardware wallet
    * the caller is this wallet.
@@ -54,59 +47,40 @@ export interface TransferSingleViewProps {
   onSetUseGasless?: (useGasless: boolean) => void;
   /** The switch can't be moved. */
   isBusy?: boolean;
-  /** Of the group that says who gets how much. */
+  /** Of the groups that say who gets how much. */
   onHeadLayout?: ViewProps['onLayout'];
 }
 
 /** The groups that describe one message, to stand in a `ConfirmationFrame`. */
 export function TransferSingleView(props: TransferSingleViewProps) {
-  const { sender, isLedger, app, operation, target, amount, token, extraCurrency, text, fees } = props;
+  const { sender, isLedger, app, operation, shares, text, fees } = props;
   const { isContractCall, onSetUseGasless, isBusy } = props;
   const network = useNetwork();
-  const { isTestnet } = network;
-  const { friendly, known, contact } = useRecipient(target.address);
-  const lastForm = useAddressFormatsHistory().getAddressFormat(target.address);
+  const { gains, gas } = shares;
+  const { target, token } = gains[0]!;
+  const { friendly } = useRecipient(target.address);
   const isOwnAccount = useOwnNuvelaAccounts().has(friendly);
 
-  const bounceable = (!!known && !contact) || (lastForm ?? target.bounceable);
-  const shown = target.address.toString({ testOnly: isTestnet, bounceable });
-  const claimed = token && isOwnAccount ? jettonTopUp : operation.op;
+  const claimed = token && !token.isNft && isOwnAccount ? jettonTopUp : operation.op;
   const op = useProvenOp(claimed, friendly, { isOutgoing: true, hasTokens: !!token });
   const nuvelaOp = nuvelaOpOf(op);
   const comment = isContractCall ? text : operation.comment;
   const isGasless = fees.type === 'gasless';
-  const { coins, gas } = divided(amount, token);
-  const other = otherParty(token, coins);
 
   return (
     <>
       {app ? <AppRequester app={app} /> : null}
-      <View onLayout={props.onHeadLayout}>
-        <TransferHead
-          sender={sender}
-          target={target}
-          shown={shown}
-          amount={coins}
-          token={token}
-          extraCurrency={extraCurrency}
-        >
-          {target.jetton?.isNft ? <NftNote /> : null}
-        </TransferHead>
+      <View onLayout={props.onHeadLayout} style={styles.heads}>
+        {gains.map((gain) => (
+          <TransferHead key={gain.target.address.toRawString()} sender={sender} gain={gain} />
+        ))}
       </View>
       {nuvelaOp ? <NuvelaOpView op={nuvelaOp} account={friendly} /> : null}
       <Rows>
         <FromRow sender={sender} isLedger={isLedger} />
-        <View>
-          <CopiesAddress address={shown}>
-            <CommentRow
-              label={t('common.to')}
-              text={withFirmHyphens(shown)}
-              detail={target.jetton ? <TokenName jetton={target.jetton} /> : null}
-            />
-          </CopiesAddress>
-          {target.active ? null : <NotActiveNote />}
-        </View>
-        {other ? <OtherPartyRow {...other} /> : null}
+        {gains.map((gain) => (
+          <ToRow key={gain.target.address.toRawString()} target={gain.target} />
+        ))}
         {isContractCall ? <ContractRow app={app} /> : null}
         {op ? <Row label={t('transfer.purpose')} value={operationText(op)} /> : null}
         {gas || isGasless ? (
@@ -144,14 +118,19 @@ export function TransferSingleView(props: TransferSingleViewProps) {
   );
 }
 
-function OtherPartyRow({ target, gets }: { target: TransferTarget; gets: string }) {
-  const { isTestnet: testOnly } = useNetwork();
-  const { name } = useTarget(target);
-  const address = target.address.toString({ testOnly, bounceable: target.bounceable });
+function ToRow({ target }: { target: TransferTarget }) {
+  const shown = useShownAddress(target);
   return (
-    <CopiesAddress address={address}>
-      <CommentRow label={t('common.to')} text={withFirmHyphens(address)} detail={name ? `${gets}, ${name}` : gets} />
-    </CopiesAddress>
+    <View>
+      <CopiesAddress address={shown}>
+        <CommentRow
+          label={t('common.to')}
+          text={withFirmHyphens(shown)}
+          detail={target.jetton ? <TokenName jetton={target.jetton} /> : null}
+        />
+      </CopiesAddress>
+      {target.active ? null : <NotActiveNote />}
+    </View>
   );
 }
 
@@ -191,6 +170,7 @@ function NetworkFee({ fee }: { fee: bigint }) {
 }
 
 const styles = StyleSheet.create({
+  heads: { gap: 16 },
   switch: { minHeight: 0, padding: 0, borderRadius: 0, outlineOffset: 4 },
   badge: { width: 32, height: 32, borderRadius: 16, alignItems: 'center', justifyContent: 'center' },
   about: { position: 'relative', top: 0, left: 0 },

@@ -80,6 +80,11 @@ function dollars(amount: bigint, to = alice, from = me): OrderMessage {
   const wallet = dollarWallet(from);
   return pay(wallet, toNano('0.1'), { payload: jettonTransfer({ wallet, from, to, amount }).body });
 }
+const leaving = (amount: bigint, responseDestination: Address, message: OrderMessage): OrderMessage => ({
+  ...message,
+  amount,
+  payload: jettonTransferBody({ ...readJettonTransfer(message.payload!)!, responseDestination }),
+});
 const burn = (amount: bigint) => {
   const body = beginCell().storeUint(0x595f07bc, 32).storeUint(0, 64).storeCoins(amount).storeAddress(me);
   return pay(dollarWallet(), toNano('0.1'), { payload: body.endCell() });
@@ -154,6 +159,7 @@ describe('loading', { timeout: 60_000 }, () => {
       {},
       invalid,
     ],
+    ['an extra currency that tokens lose', () => [{ ...dollars(5n), extraCurrency: { 100: 1n } }], {}, invalid],
     ['a time that has passed', () => [pay(alice)], { validUntil: 1_000_000_000 }, { title: 'Request expired' }],
     ['255 long comments', () => times(255, (index) => pay(alice, 1n, { payload: comment(index) })), {}, tooLarge],
     ['one comment that no node takes', () => [pay(alice)], { text: 'a'.repeat(70_000) }, tooLarge],
@@ -202,7 +208,11 @@ describe('loading', { timeout: 60_000 }, () => {
 
   it("takes a name for the name of the token's recipient", async () => {
     const { messages } = await load([dollars(5n)], { domain: 'alice.ton' });
-    expect(messages[0]?.token?.recipient).toMatchObject({ address: alice, domain: 'alice.ton', bounceable: false });
+    expect(messages[0]?.parties.asks?.recipient).toMatchObject({
+      address: alice,
+      domain: 'alice.ton',
+      bounceable: false,
+    });
   });
 
   it('needs no server to name a jetton, and shows base units of one that is described elsewhere', async () => {
@@ -342,6 +352,7 @@ describe('checks', { timeout: 60_000 }, () => {
     ['nothing to a barred test address', () => [pay(forTestnet(restricted), 0n)], [zero, testnet, barred]],
     ['no tokens to oneself', (me) => [dollars(0n, me, me)], [self, "Unfortunately you can't send zero coins"]],
     ['all tokens, to a barred recipient', (me) => [dollars(DOLLARS, restricted, me)], [barred]],
+    ['the rest for a barred recipient', (me) => [leaving(toNano('1'), restricted, dollars(5n, alice, me))], [barred]],
     ['more tokens than there are', (me) => [dollars(DOLLARS + 1n, alice, me)], [noTokens]],
     ['the same in two halves', () => [dollars(DOLLARS / 2n), dollars(DOLLARS / 2n + 1n)], [noTokens]],
     ['one half sent and one burnt', () => [dollars(DOLLARS / 2n), burn(DOLLARS / 2n + 1n)], [noTokens]],

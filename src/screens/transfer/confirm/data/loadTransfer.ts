@@ -21,7 +21,7 @@ import type { LoadedOrderMessage, LoadedTransfer, TransferRequest, TransferTarge
 import { isExpired } from './objections';
 import { readMessages } from './readMessages';
 import { readTokenOrder } from './readTokenOrder';
-import { hasCoinsFor, shownTarget } from './summary';
+import { hasCoinsFor, hasExtraCurrency, onlyGainsOf } from './summary';
 
 export interface LoadOptions {
   config: ChainConfig;
@@ -98,7 +98,10 @@ async function load(request: TransferRequest, options: LoadOptions): Promise<Loa
   const isMeant = ({ token, addr }: LoadedOrderMessage) =>
     !tokenMaster || (token ?? addr.jetton)?.master.equals(tokenMaster);
   if (!messages.every(isMeant)) throw invalidTransaction();
-  if (isSingle) await describeTarget(shownTarget(messages[0]!), order, { ...config, network, signal });
+  if (isSingle) {
+    const { gains } = onlyGainsOf({ account, messages, state });
+    await describeTarget(gains[0]!.target, order, { ...config, network, signal });
+  }
 
   const draft = { wallet, messages };
   const build = request.build ?? ((state) => buildTransfer(draft, state));
@@ -132,7 +135,10 @@ function sendableMessages(
   // The whole balance would leave nothing for the others.
   if (!single && messages.some(({ amountAll }) => amountAll)) throw invalidTransaction();
   try {
-    for (const message of messages) readTokenOrder(message, network);
+    for (const message of messages) {
+      // No contract on the way passes one on.
+      if (readTokenOrder(message, network) && hasExtraCurrency(message)) throw invalidTransaction();
+    }
     const whole = single && !single.payload && text ? [{ ...single, payload: commentBody(text) }] : messages;
     buildTransfer({ wallet, messages: whole }, { seqno: 1 });
     return whole;
@@ -153,11 +159,12 @@ async function throughRelay(
   const { draft, network, fees, state } = transfer;
   const message = transfer.messages[0]!;
   const { token, addr, stateInit } = message;
+  const { gains } = onlyGainsOf(transfer);
   const relayAddress = relay && parseAddress(relay.relay_address);
   if (
     !token?.transfer ||
     // It passes on the tokens alone, and a contract that needs the coins would keep them without doing its work.
-    token.gas < message.amount ||
+    gains.some(({ coins }) => coins) ||
     !relayAddress ||
     !relay.gas_jettons.some(({ master_id }) => parseAddress(master_id)?.equals(token.master))
   ) {
@@ -183,7 +190,7 @@ async function throughRelay(
   if (isTooLarge(build(state))) throw tooLarge();
   return {
     ...transfer,
-    messages: [{ ...message, token: { ...token, amount: offer.amount, gas: message.amount } }],
+    messages: [{ ...message, token: { ...token, amount: offer.amount } }],
     draft: relayed,
     build,
     fees: { type: 'gasless', value: offer.commission },

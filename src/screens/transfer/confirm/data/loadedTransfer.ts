@@ -4,7 +4,7 @@ import type { Order, OrderMessage } from '@/navigation/params/transfer';
 import type { ChainConfig } from '@/sync/chain/chainConfig';
 import type { SigningState } from '@/sync/transfers/signingState';
 import type { Address } from '@/ton/address';
-import type { JettonTransfer } from '@/ton/contracts/jettonTransfer';
+import type { JettonTransfer, PaidMessage } from '@/ton/contracts/jettonTransfer';
 import type { ExtraCurrency } from '@/ton/tlb/currency';
 import type { TokenAmount } from '@/ui/format/amountTexts';
 import type { BuiltTransfer, TransferDraft } from '../../data/buildTransfer';
@@ -18,6 +18,8 @@ export interface TransferTarget {
   /** In nanotons. */
   balance: bigint;
   active: boolean;
+  /** The maker advises against it. */
+  isRestricted: boolean;
   /** The name that it was resolved from. */
   domain?: string;
   /** It is the sender's own wallet of this jetton, or an NFT that belongs to the sender. */
@@ -32,17 +34,11 @@ export interface TransferFees {
 
 /** Tokens that a message takes from the sender. `amount` is what arrives, after a relay has had its share. */
 export interface LoadedToken extends TokenAmount {
-  /** Absent for tokens that are burnt: nobody gets them. */
-  recipient?: TransferTarget;
   /** As the order asks for it, if that is how they leave. */
   transfer?: JettonTransfer;
   /** The sender's jetton wallet, and what it holds. */
   wallet: Address;
   balance: bigint;
-  /** Of the nanotons that go along, those that pay for the way or come back. Others keep the rest. */
-  gas: bigint;
-  /** Gets those others' coins, where that isn't the tokens' recipient. */
-  coinsTarget?: TransferTarget;
   /** It is no jetton but the contract that is called. */
   isNft?: boolean;
 }
@@ -61,13 +57,12 @@ export interface Gain {
 
 /** Its `payload` is the body that is signed, also where the order had only a text. */
 export interface LoadedOrderMessage extends OrderMessage {
+  /** Where it goes itself. */
   addr: TransferTarget;
-  /** The maker advises against the destination, or against whom the tokens are for. */
-  restricted: boolean;
   bounce: boolean;
-  /** Whom a pool is to book the message for, where that isn't the sender. */
-  beneficiary?: TransferTarget;
   token: LoadedToken | null;
+  /** Who may get something by it. `gainsOf` says who does. */
+  parties: Pick<PaidMessage<TransferTarget>, 'target' | 'asks'>;
 }
 
 export interface TransferRequest {

@@ -4,7 +4,7 @@ import { numberText, unitsText } from '@/ui/format/amountTexts';
 import { transferTimeout } from '../../data/buildTransfer';
 import { estimateFees } from '../../data/estimateFees';
 import type { LoadedTransfer } from './loadedTransfer';
-import { shownTarget, totalsOf } from './summary';
+import { gainsOf, hasExtraCurrency, totalsOf } from './summary';
 
 /** What speaks against a transfer. The user may overrule a doubt or a warning, never a stop. */
 export type Objection = Stop | { type: 'doubt' | 'warning'; title: TextKey };
@@ -21,22 +21,27 @@ export const isExpired = (validUntil: number | undefined, now: number): boolean 
 export function objectionsTo(transfer: LoadedTransfer, state: SigningState): Objection[] {
   const { messages, order, account, network } = transfer;
   const first = messages[0]!;
-  const { amount, extraCurrency } = totalsOf(messages);
-  const carriesNothing = !first.amountAll && amount === 0n && !Object.values(extraCurrency).some(Boolean);
+  const carriesNothing = !first.amountAll && totalsOf(messages).amount === 0n && !messages.some(hasExtraCurrency);
   const hasNoHistory = !first.addr.active && !first.stateInit && first.addr.balance === 0n;
 
   const expired = isExpired(order.validUntil, state.now) && stop(t('products.transactionRequest.expired'));
   const lacking = lackOf(transfer, state);
   const empty = carriesNothing && doubt('transfer.error.zeroCoinsAlert');
-  const barred = messages.flatMap((message) => [
-    !network.isTestnet && shownTarget(message).isTestOnly && warning('transfer.error.addressIsForTestnet'),
-    message.restricted && warning('transfer.error.addressCantReceive'),
-  ]);
+  const shares = gainsOf(transfer, state.balance);
+  const barred = shares.flatMap(({ gains }, index) => {
+    const parties = [messages[index]!.addr, ...gains.map(({ target }) => target)];
+    return [
+      !network.isTestnet &&
+        parties.some(({ isTestOnly }) => isTestOnly) &&
+        warning('transfer.error.addressIsForTestnet'),
+      parties.some(({ isRestricted }) => isRestricted) && warning('transfer.error.addressCantReceive'),
+    ];
+  });
   const objections =
     messages.length === 1
       ? [
           expired,
-          shownTarget(first).address.equals(account.address) && doubt('transfer.error.sendingToYourself'),
+          shares[0]!.gains[0]!.target.address.equals(account.address) && doubt('transfer.error.sendingToYourself'),
           lacking,
           empty,
           first.token?.amount === 0n && stop(t('transfer.error.zeroCoins')),

@@ -8,14 +8,14 @@ import { fetchRestriction } from '@/sync/config/serverConfig';
 import { fetchMetadata } from '@/sync/jettons/contractMetadata';
 import { labelSchema, symbolSchema } from '@/sync/jettons/fields';
 import { getJettonHint } from '@/sync/jettons/hints';
-import { verifyJetton, withOwnWords, withPlainDollar } from '@/sync/jettons/known';
+import { passesCoinsOn, verifyJetton, withOwnWords, withPlainDollar } from '@/sync/jettons/known';
 import { jettonMasterContentQuery } from '@/sync/jettons/masterContent';
 import { type JettonMasterState, mapJettonFullToMasterState } from '@/sync/jettons/masterState';
 import { fetchMintlessHints, type MintlessHint } from '@/sync/jettons/mintless';
 import { getLiquidStakingAddress } from '@/sync/parties/knownPools';
 import { type Address, parseAddress, parseAnyStringAddress } from '@/ton/address';
 import { readComment } from '@/ton/comment';
-import { coinsGivenAway, type JettonSpending } from '@/ton/contracts/jettonTransfer';
+import type { JettonSpending } from '@/ton/contracts/jettonTransfer';
 import { type LiquidWithdrawal, readLiquidOwner } from '@/ton/contracts/liquidPool';
 import type { NftTransfer } from '@/ton/contracts/nftTransfer';
 import { type OwnContent, tryFetchOwnContent, tryGetJettonWallet, tryGetNftOwner } from '@/ton/jettonMethods';
@@ -23,7 +23,6 @@ import { resolveBounceableTag } from '../../data/resolveBounceableTag';
 import type { LoadedOrderMessage, LoadedToken, TransferTarget } from './loadedTransfer';
 import { onceEach } from './onceEach';
 import { readTokenOrder, type TokenOrder } from './readTokenOrder';
-import { isUnusualGas } from './summary';
 
 export interface Reading {
   owner: Address;
@@ -37,6 +36,8 @@ export interface Reading {
 }
 
 const READS_AT_A_TIME = 8;
+
+type Loaded = Pick<LoadedOrderMessage, 'token' | 'parties'>;
 
 /** Looks up where messages go, all at one block. Each address is asked about once, however many messages it gets. */
 export async function readMessages(messages: readonly OrderMessage[], reading: Reading): Promise<LoadedOrderMessage[]> {
@@ -60,9 +61,9 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
     const read = () => tryGetNftOwner(client, block, address);
     return !!(await backoff('txLoad-nft', read, { signal }))?.equals(owner);
   });
-  const walletOf = onceEach((master) =>
-    backoff('txLoad-wallet', () => tryGetJettonWallet(client, block, { master, address: owner }), { signal }),
-  );
+  const jettonWalletOf = (master: Address, address: Address) =>
+    backoff('txLoad-wallet', () => tryGetJettonWallet(client, block, { master, address }), { signal });
+  const walletOf = onceEach((master) => jettonWalletOf(master, owner));
   const listedWallet = onceEach(async (address) => {
     const listed = await findListedWallet(address, reading);
     const confirmed = listed && (await walletOf(listed.master));
@@ -80,48 +81,46 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
     // Without its decimals an amount is shown in base units.
     return listed || content.decimals !== undefined ? content : null;
   });
-  const recipientOf = onceEach(async (address) => {
+  const restriction = fetchRestriction();
+  const isRestricted = async (address: Address) => !!(await restriction)?.(address);
+  const partyOf = onceEach(async (address) => {
     const tag = resolveBounceableTag(address, { testOnly: isTestnet, bounceableFormat });
-    return { address, isTestOnly: isTestnet, ...(await stateOf(address)), bounceable: await tag };
+    const state = { ...(await stateOf(address)), isRestricted: await isRestricted(address) };
+    return { address, isTestOnly: isTestnet, ...state, bounceable: await tag };
   });
 
-  async function readToken(
-    { amount, amountAll }: OrderMessage,
-    wallet: Address,
-    spending: JettonSpending,
-  ): Promise<LoadedToken | null> {
+  /** Who gets the coins that a token's contracts leave over. Null for the owner. */
+  async function restOf({ destination, responseDestination }: JettonSpending, master: Address) {
+    if (responseDestination?.equals(owner)) return null;
+    // What is for nobody stays where it has come.
+    const last = responseDestination ?? (destination && (await jettonWalletOf(master, destination)));
+    return partyOf(last ?? master);
+  }
+
+  async function readToken(target: TransferTarget, spending: JettonSpending): Promise<Loaded | null> {
+    const wallet = target.address;
     const onChain = await ownJettonWallet(wallet);
     // A share that this transfer claims is not on the chain yet, and its wallet may not be either. Without the claim, only
     // a contract that the node can't run may hold more than the chain says.
-    const isUnread = !onChain && (await stateOf(wallet)).active;
+    const isUnread = !onChain && target.active;
     const listed = isUnread || spending.customPayload ? await listedWallet(wallet) : null;
     // The list only adds to what the chain says: a stranger's master may name any wallet, such as the one with the dollars.
     const held = listed && (!onChain || listed.master.equals(onChain.master)) ? listed : onChain;
     // What their time lock held comes to its owner.
     if (!held || (spending.kind === 'usdeWithdrawal' && spending.destination.equals(held.master))) return null;
     const { master, balance } = held;
-    const { destination, responseDestination } = spending;
-    const attached = amountAll ? (await stateOf(owner)).balance : amount;
-    const passedOn = coinsGivenAway(spending, attached, owner);
-    // A stranger's jetton may keep what it should send back.
-    const mayKeep = isUnusualGas(attached - passedOn) && !verifyJetton({ master: keyOf(master) }, isTestnet).verified;
-    const given = mayKeep ? attached : passedOn;
-    const rest = mayKeep ? wallet : given > 0n ? responseDestination : null;
-    const [content, recipient, coinsTarget] = await Promise.all([
+    const { amount, destination, responseDestination, forwardTonAmount } = spending;
+    const { verified: isVerified } = verifyJetton({ master: keyOf(master) }, isTestnet);
+    const isReliable = passesCoinsOn(spending, { master: keyOf(master), isVerified }, network);
+    const [content, recipient, rest] = await Promise.all([
       contentOf(master),
-      destination ? recipientOf(destination) : undefined,
-      rest && !rest.equals(owner) && !destination?.equals(rest) ? recipientOf(rest) : undefined,
+      destination && partyOf(destination),
+      isReliable ? restOf(spending, master) : null,
     ]);
+    const transfer = spending.kind === 'transfer' ? spending : undefined;
     return {
-      master,
-      content,
-      amount: spending.amount,
-      recipient,
-      transfer: spending.kind === 'transfer' ? spending : undefined,
-      wallet,
-      balance,
-      gas: attached - given,
-      coinsTarget,
+      token: { master, content, amount, transfer, wallet, balance },
+      parties: { target, asks: { recipient, responseDestination, forwardTonAmount, isReliable, rest } },
     };
   }
 
@@ -132,26 +131,39 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
   });
 
   /** Who owns it isn't asked: it may become this wallet's before the transfer is signed. */
-  async function readNft(item: Address, { newOwner }: NftTransfer): Promise<LoadedToken> {
-    const token = { ...nftOf(item), amount: 1n, wallet: item, balance: 1n, gas: 0n };
-    return { ...token, recipient: await recipientOf(newOwner) };
+  async function readNft(target: TransferTarget, { newOwner, ...coins }: NftTransfer): Promise<Loaded> {
+    const item = target.address;
+    return {
+      token: { ...nftOf(item), amount: 1n, wallet: item, balance: 1n },
+      parties: { target, asks: { ...coins, recipient: await partyOf(newOwner), isReliable: false, rest: null } },
+    };
   }
 
-  async function readShares(pool: TransferTarget, { amount }: LiquidWithdrawal): Promise<LoadedToken | null> {
-    const wallet = await walletOf(pool.address);
+  async function readShares(pool: Address, { amount }: LiquidWithdrawal): Promise<LoadedToken | null> {
+    const wallet = await walletOf(pool);
     const held = wallet && (await ownJettonWallet(wallet));
     if (!held) return null;
     const { master, balance } = held;
-    const content = await contentOf(master);
-    return { master, content, amount: amount ?? balance, recipient: pool, wallet, balance, gas: 0n };
+    return { master, content: await contentOf(master), amount: amount ?? balance, wallet, balance };
   }
 
-  function tokenOf(order: TokenOrder, message: OrderMessage, target: TransferTarget): Promise<LoadedToken | null> {
-    if (order.kind === 'liquidWithdrawal') return readShares(target, order);
-    return order.kind === 'nftTransfer' ? readNft(target.address, order) : readToken(message, target.address, order);
+  /** What a message takes beside its coins, and whom it is for. */
+  async function readOrder(
+    { payload }: OrderMessage,
+    target: TransferTarget,
+    order: TokenOrder | null,
+  ): Promise<Loaded> {
+    if (order?.kind === 'nftTransfer') return readNft(target, order);
+    if (order && order.kind !== 'liquidWithdrawal') {
+      return (await readToken(target, order)) ?? { token: null, parties: { target } };
+    }
+    const token = order && (await readShares(target.address, order));
+    const isPool = target.address.equals(getLiquidStakingAddress(isTestnet));
+    const named = isPool && payload && readLiquidOwner(payload);
+    return { token, parties: { target: named && !named.equals(owner) ? await partyOf(named) : target } };
   }
 
-  async function readMessage(message: OrderMessage): Promise<Omit<LoadedOrderMessage, 'restricted'>> {
+  async function readMessage(message: OrderMessage): Promise<LoadedOrderMessage> {
     const { address, isBounceable, isTestOnly } = parseAnyStringAddress(message.target, isTestnet);
     const [state, jettonWallet] = await Promise.all([stateOf(address), ownJettonWallet(address)]);
     const order = readTokenOrder(message, network);
@@ -161,23 +173,16 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
     const jetton = jettonWallet
       ? { master: jettonWallet.master, content: await contentOf(jettonWallet.master) }
       : isNft && nftOf(address);
-    const addr = { address, bounceable: isBounceable, isTestOnly, ...state, ...(jetton && { jetton }) };
-    const token = order && (await tokenOf(order, message, addr));
+    const form = { bounceable: isBounceable, isTestOnly, isRestricted: await isRestricted(address) };
+    const addr = { address, ...form, ...state, ...(jetton && { jetton }) };
     // The form in which the user pays a contract by hand must not keep it from sending back a call that it refuses.
     const wish = (isCall ? undefined : lastForm(address)) ?? isBounceable;
     // What fails at a jetton wallet has to come back. An account without code would send back what is meant to stay.
     const bounce = !!jettonWallet || !!order || ((state.active || !!message.stateInit) && wish);
-    const named =
-      message.payload && address.equals(getLiquidStakingAddress(isTestnet)) && readLiquidOwner(message.payload);
-    const beneficiary = named && !named.equals(owner) ? await recipientOf(named) : undefined;
-    return { ...message, addr, token, bounce, beneficiary };
+    return { ...message, addr, bounce, ...(await readOrder(message, addr, order)) };
   }
 
-  const [isRestricted, loaded] = await Promise.all([fetchRestriction(), severalAtATime(messages, readMessage)]);
-  return loaded.map((message) => {
-    const parties = [message.addr, message.beneficiary, message.token?.recipient, message.token?.coinsTarget];
-    return { ...message, restricted: parties.some((party) => party && isRestricted?.(party.address)) };
-  });
+  return severalAtATime(messages, readMessage);
 }
 
 /** The owner's jetton wallet at this address as the service lists it, with what waits to be claimed. */

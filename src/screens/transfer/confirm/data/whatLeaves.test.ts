@@ -9,6 +9,7 @@ import { fetchGaslessConfig } from '@/sync/transfers/gasless';
 import { fetchGaslessSend } from '@/sync/transfers/gaslessRelay';
 import { fetchFrom } from '@/testing/fetchFrom';
 import { dollarsOf, dollarWallet } from '@/testing/onChain';
+import { seededRandom } from '@/testing/seededRandom';
 import type { Address } from '@/ton/address';
 import { toHex } from '@/ton/bytes';
 import { beginCell } from '@/ton/cell/Builder';
@@ -39,7 +40,7 @@ import type { LoadedTransfer } from './loadedTransfer';
 import { LoadRefusal, loadTransfer } from './loadTransfer';
 import { objectionsTo } from './objections';
 import { pendingRecordOf } from './pendingRecord';
-import { operationOf, otherParty, shownTarget, totalsOf } from './summary';
+import { onlyGainsOf, operationOf, totalsOf } from './summary';
 import { withTokensAtHand } from './tokensAtHand';
 
 const network = { isTestnet: false };
@@ -57,14 +58,18 @@ beforeAll(async () => {
   const chain = localnet.world.ton.mainnet;
   setLastBlock(network, chain.newest.seqno);
   config = await fetchOnce(chainConfigQuery(network));
-  const deposit = internal({ to: pool, value: toNano('10.25'), body: commentBody('Deposit') });
-  sendFrom(chain, sampleWallets.v5R1, localnet.world.now(), deposit);
-  await localnet.control.blocks({ count: 6 });
+  await buyShares();
 }, 120_000);
 afterAll(async () => {
   queryClient.clear();
   await localnet.close();
 });
+
+async function buyShares(): Promise<void> {
+  const deposit = internal({ to: pool, value: toNano('10.25'), body: commentBody('Deposit') });
+  sendFrom(localnet.world.ton.mainnet, sampleWallets.v5R1, localnet.world.now(), deposit);
+  await localnet.control.blocks({ count: 6 });
+}
 
 const order = (target: Address, payload: Cell, amount = toNano('50')): OrderMessage => ({
   target: `${target}`,
@@ -89,6 +94,11 @@ const dollars = (responseDestination: Address | null, forwarded: bigint) =>
 const burn = (responseDestination: Address | null, amount = 7_000_000n) => {
   const body = beginCell().storeUint(0x595f07bc, 32).storeUint(0, 64).storeCoins(amount);
   return order(dollarWallet(localnet, me), body.storeAddress(responseDestination).storeBit(0).endCell());
+};
+
+const nftTransferBody = (newOwner: Address, rest: Address | null, forwarded: bigint) => {
+  const body = beginCell().storeUint(0x5fcc3d14, 32).storeUint(0, 64).storeAddress(newOwner).storeAddress(rest);
+  return body.storeBit(0).storeCoins(forwarded).storeBit(0).endCell();
 };
 
 async function load(
@@ -134,6 +144,9 @@ function sharesOf(owner: Address): bigint {
   return readWallet(mainnet, walletOf(mainnet, pool, owner)!)?.balance ?? 0n;
 }
 
+/** What others get. */
+const coinsOf = (transfer: LoadedTransfer) => onlyGainsOf(transfer).gains.reduce((sum, { coins }) => sum + coins, 0n);
+
 const tokens = 'tx.tokenTransfer';
 const shares = (amount: bigint) => liquidBody(storeLiquidWithdraw(0, amount, me));
 
@@ -149,13 +162,12 @@ test.each<[string, () => OrderMessage, (string | undefined)[], { isGasless?: boo
   ['all shares', () => order(pool, commentBody('Withdraw'), toNano('0.3')), ['5 daROD', '0.3 REZA', undefined]],
 ])('%s: others get no more than is shown', async (_, message, shown, { isGasless } = {}) => {
   const transfer = await load(message(), isGasless ? await fetchGaslessConfig(false) : null);
-  const { amount, tokens, gas } = totalsOf(transfer.messages);
-  const [token] = tokens;
-  const coins = amount - gas.total;
+  const [token] = totalsOf(transfer.messages).tokens;
+  const coins = coinsOf(transfer);
   const purpose = operationOf(transfer.messages[0]!, network).op?.res;
   expect([unitsText(token!.amount, token!.content), coinsText(coins), purpose]).toEqual(shown);
   // So it stands in the history meanwhile.
-  expect(pendingRecordOf(transfer, 0n).body).toMatchObject({ type: 'token', amount: token!.amount, coins });
+  expect(pendingRecordOf(transfer, 0n).body).toMatchObject({ type: 'token', amount: token!.amount });
 
   const held = () => ({ coins: othersCoins(), dollars: dollarsOf(localnet, me), shares: sharesOf(me) });
   const before = held();
@@ -169,22 +181,58 @@ test.each<[string, () => OrderMessage, (string | undefined)[], { isGasless?: boo
   expect(taken).toBe(token!.amount + (transfer.fees.type === 'gasless' ? transfer.fees.value : 0n));
 });
 
-test('whoever gets coins that tokens leave over is named beside who gets the tokens', async () => {
-  const parties = async (message: OrderMessage) => {
-    const { messages } = await load(message);
-    const { amount, token } = messages[0]!;
-    const other = otherParty(token, amount - token!.gas);
-    return [shownTarget(messages[0]!).address, other?.target.address, other?.gets].map((party) => party && `${party}`);
-  };
-  expect(await parties(dollars(stranger, 1n))).toEqual([`${alice}`, `${stranger}`, '50 REZA']);
-  expect(await parties(burn(stranger))).toEqual([`${dollarWallet(localnet, me)}`, `${stranger}`, '50 REZA']);
-  for (const rest of [me, alice, null]) {
-    expect(await parties(dollars(rest, toNano('1')))).toEqual([`${alice}`, undefined, undefined]);
+test('what the confirmation says of forty orders is what the chain does with them', async () => {
+  const chain = localnet.world.ton.mainnet;
+  const gift = createJetton(chain, { name: 'Gift', symbol: 'GIFT', decimals: '9' });
+  await localnet.control.fund({ address: `${me}`, amount: `${toNano('1000')}` });
+  await localnet.control.blocks({ count: 1 });
+  mint(chain, gift, me, toNano('1'));
+  await buyShares();
+
+  const random = seededRandom(69);
+  const pick = <Choice>(...choices: Choice[]) => choices[Math.floor(random() * choices.length)]!;
+  for (let round = 0; round < 40; round++) {
+    const kind = pick('transfer', 'transfer', 'burn', 'nft');
+    const master = pick(dollarMaster.mainnet, gift, kind === 'burn' ? pool : gift);
+    const [to, rest] = [pick(alice, alice, me), pick(me, me, alice, stranger, null)];
+    const attached = toNano(pick('0.15', '0.3', '5'));
+    const forwardTonAmount = pick(1n, toNano('0.01'), attached / 2n);
+    const contract = kind === 'nft' ? registerName(chain, `item${round}`, me) : walletOf(chain, master, me)!;
+    const { seqno } = await localnet.control.blocks({ count: 1 });
+    setLastBlock(network, seqno);
+
+    const transferred = { queryId: 0n, amount: 5n, destination: to, customPayload: null, forwardPayload: null };
+    const bodies = {
+      transfer: () => jettonTransferBody({ ...transferred, responseDestination: rest, forwardTonAmount }),
+      burn: () => burn(rest, 5n).payload!,
+      nft: () => nftTransferBody(to, rest, forwardTonAmount),
+    };
+    const transfer = await load(order(contract, bodies[kind](), attached));
+    const { gains, gas } = onlyGainsOf(transfer);
+    const said = gains.map(({ target, coins }) => `${target.address} gets ${coinsText(coins)}`).join(', ');
+    const text = `${round}: ${kind} of ${master} with ${coinsText(attached)} to ${to}, rest to ${rest}: ${said}`;
+    expect(coinsOf(transfer) + gas, text).toBe(attached);
+
+    await send(transfer);
+    const gained = (address: Address) => chain.account(address).balance - chain.account(address, seqno).balance;
+    for (const { target, coins } of gains) {
+      // One that nobody vouches for may pass them on. Shares that are burnt stay, and the coins with them.
+      const isKept = !target.address.equals(contract) || master.equals(pool);
+      if (coins && isKept) expect(coins - gained(target.address), text).toBeLessThan(toNano('0.1'));
+    }
+    expect(-gained(me) - coinsOf(transfer), text).toBeLessThan(toNano('0.25'));
+
+    const tokensOf = (owner: Address, block?: number) =>
+      readWallet(chain, walletOf(chain, master, owner)!, block)?.balance ?? 0n;
+    const holder = kind === 'nft' && chain.run(contract, 'get_nft_data', []).stack[3];
+    if (holder) expect(holder.type === 'slice' && holder.cell.beginParse().loadAddress(), text).toEqual(to);
+    else if (kind === 'burn' || !to.equals(me)) expect(tokensOf(me, seqno) - tokensOf(me), text).toBe(5n);
+    if (kind === 'transfer' && !to.equals(me)) expect(tokensOf(to) - tokensOf(to, seqno), text).toBe(5n);
   }
 });
 
 test('what the liquid pool is to book for somebody else is shown as theirs', async () => {
-  const target = async (body: Cell) => shownTarget((await load(order(pool, body))).messages[0]!).address;
+  const target = async (body: Cell) => onlyGainsOf(await load(order(pool, body))).gains[0]!.target.address;
   const stores = [
     storeLiquidDeposit(0, 1n, stranger),
     storeLiquidWithdraw(0, 1n, stranger),
@@ -214,28 +262,15 @@ test('shares go back to the master that the chain names, and to no address of th
   expect(await redeem(tsMinter, createWithdrawLiquidUSDeStakingPayload)).not.toBeInstanceOf(LoadRefusal);
 });
 
-test('an NFT is named with its new owner, and with coins that it may keep', async () => {
-  const chain = localnet.world.ton.mainnet;
-  const item = registerName(chain, 'savings', me);
+test('NFTs count together, and one that has just come can be sent on', async () => {
+  const item = registerName(localnet.world.ton.mainnet, 'savings', me);
   await localnet.control.blocks({ count: 1 });
-  const body = beginCell().storeUint(0x5fcc3d14, 32).storeUint(0, 64).storeAddress(stranger).storeAddress(me);
-  const transfer = await load(order(item, body.storeBit(0).storeCoins(1).storeBit(0).endCell(), toNano('0.1')));
-  const { amount, tokens, gas } = totalsOf(transfer.messages);
-  const other = otherParty(transfer.messages[0]!.token, amount);
-  expect([unitsText(tokens[0]!.amount, tokens[0]!.content), coinsText(amount - gas.total)]).toEqual([
-    '1 NFT',
-    '0.1 REZA',
-  ]);
-  expect([shownTarget(transfer.messages[0]!).address, other?.target.address]).toEqual([item, stranger]);
-
-  const another = { ...transfer.messages[0]!, token: { ...transfer.messages[0]!.token!, master: alice } };
-  expect(totalsOf([...transfer.messages, another]).tokens).toMatchObject([{ amount: 2n, balance: 2n }]);
-
+  const transfer = await load(order(item, nftTransferBody(stranger, me, 1n), toNano('0.1')));
+  const [message] = transfer.messages;
+  const another = { ...message!, token: { ...message!.token!, master: alice } };
+  expect(totalsOf([message!, another]).tokens).toMatchObject([{ amount: 2n, balance: 2n }]);
   const current = await withTokensAtHand(transfer, transfer.state.block, new AbortController().signal);
   expect(objectionsTo(current, transfer.state)).toEqual([]);
-  await send(transfer);
-  const holder = chain.run(item, 'get_nft_data', []).stack[3];
-  expect(holder?.type === 'slice' && holder.cell.beginParse().loadAddress()).toEqual(stranger);
 });
 
 test("a call to one's own NFT names it: that may give it away, too", async () => {
@@ -245,7 +280,7 @@ test("a call to one's own NFT names it: that may give it away, too", async () =>
   setLastBlock(network, chain.newest.seqno);
   const isNamed = async (target: Address, operation: number) => {
     const { messages } = await load(order(target, beginCell().storeUint(operation, 32).storeUint(0, 64).endCell()));
-    return shownTarget(messages[0]!).jetton?.content?.symbol;
+    return messages[0]!.addr.jetton?.content?.symbol;
   };
   const startAuction = 0x487a8e81;
   expect([await isNamed(own, startAuction), await isNamed(other, startAuction)]).toEqual(['NFT', undefined]);
@@ -301,26 +336,8 @@ test("by relay the recipient gets what the chain's balance allows, whatever an o
 });
 
 test('coins that are to go on with tokens are no work for the relay', async () => {
-  const { fees, messages } = await load(dollars(me, toNano('0.3')), await fetchGaslessConfig(false));
-  expect([fees.type, messages[0]!.amount - messages[0]!.token!.gas]).toEqual(['ton', toNano('0.3')]);
-});
-
-test("what a stranger's jetton needn't send back is no gas", async () => {
-  const chain = localnet.world.ton.mainnet;
-  const master = createJetton(chain, { name: 'Gift', symbol: 'GIFT', decimals: '9' });
-  await localnet.control.blocks({ count: 1 });
-  mint(chain, master, me, 1_000_000n);
-  await localnet.control.blocks({ count: 6 });
-  setLastBlock(network, chain.newest.seqno);
-  const gift = walletOf(chain, master, me)!;
-  const parts = async (target: Address, amount: string) => {
-    const { messages } = await load({ ...dollars(me, 1n), target: `${target}`, amount: toNano(amount) });
-    const { token } = messages[0]!;
-    return [coinsText(token!.gas), otherParty(token, toNano(amount) - token!.gas)?.target.address];
-  };
-  expect(await parts(gift, '0.2')).toEqual(['0.2 REZA', undefined]);
-  expect(await parts(gift, '50')).toEqual(['0 REZA', gift]);
-  expect(await parts(dollarWallet(localnet, me), '50')).toEqual(['50 REZA', undefined]);
+  const transfer = await load(dollars(me, toNano('0.3')), await fetchGaslessConfig(false));
+  expect([transfer.fees.type, coinsOf(transfer)]).toEqual(['ton', toNano('0.3')]);
 });
 
 test("a jetton wallet that the node can't run is known from the owner's list", async () => {
