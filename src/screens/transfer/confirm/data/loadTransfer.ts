@@ -5,6 +5,7 @@ import { type TextKey, t } from '@/i18n/t';
 import type { Order, OrderMessage } from '@/navigation/params/transfer';
 import type { ChainConfig } from '@/sync/chain/chainConfig';
 import { tonClient } from '@/sync/chain/clients';
+import { fetchRestriction } from '@/sync/config/serverConfig';
 import type { GaslessConfig } from '@/sync/transfers/gasless';
 import { GaslessSendError } from '@/sync/transfers/gaslessRelay';
 import { type Address, parseAddress } from '@/ton/address';
@@ -79,9 +80,10 @@ async function load(request: TransferRequest, options: LoadOptions): Promise<Loa
   if (isExpired(order.validUntil, now)) throw new LoadRefusal('products.transactionRequest.expired');
 
   const lastForm = (address: Address) => (isSingle ? lastAddressForm(address, network) : undefined);
-  const [state, messages] = await Promise.all([
+  const [state, messages, isRestricted] = await Promise.all([
     backoff('txLoad-seqno', () => fetchWalletState(client, block, wallet.address), { signal }),
     readMessages(ordered, { owner: wallet.address, network, block, bounceableFormat, lastForm, signal }),
+    fetchRestriction(),
   ]);
 
   // Tokens may have come there by the time this is signed, and would leave without having been named.
@@ -108,7 +110,7 @@ async function load(request: TransferRequest, options: LoadOptions): Promise<Loa
   const built = build({ ...state, now });
   if (isTooLarge(built)) throw tooLarge();
   const fees = { type: 'ton', value: estimateFees(config, built, state, now) } as const;
-  const transfer = { ...request, messages, draft, build, fees, config, state: { ...state, block, now } };
+  const transfer = { ...request, messages, draft, build, fees, config, isRestricted, state: { ...state, block, now } };
   return isSingle && account.version === WalletVersions.v5R1
     ? throughRelay(transfer, options, request.isExact)
     : transfer;

@@ -18,8 +18,6 @@ export interface TransferTarget {
   /** In nanotons. */
   balance: bigint;
   active: boolean;
-  /** The maker advises against it. */
-  isRestricted: boolean;
   /** The name that it was resolved from. */
   domain?: string;
   /** It is the sender's own wallet of this jetton, or an NFT that belongs to the sender. */
@@ -87,6 +85,8 @@ export interface LoadedTransfer extends TransferRequest {
   draft: TransferDraft;
   fees: TransferFees;
   config: ChainConfig;
+  /** Tells whom the maker advises against paying. Absent while no list has ever been read. */
+  isRestricted?: (address: Address) => boolean;
   /** Of the wallet, when the order was loaded. */
   state: SigningState;
 }

@@ -34,7 +34,7 @@ export function objectionsTo(transfer: LoadedTransfer, state: SigningState): Obj
       !network.isTestnet &&
         parties.some(({ isTestOnly }) => isTestOnly) &&
         warning('transfer.error.addressIsForTestnet'),
-      parties.some(({ isRestricted }) => isRestricted) && warning('transfer.error.addressCantReceive'),
+      parties.some(({ address }) => transfer.isRestricted?.(address)) && warning('transfer.error.addressCantReceive'),
     ];
   });
   const objections =

@@ -4,7 +4,6 @@ import type { OrderMessage } from '@/navigation/params/transfer';
 import { queries } from '@/sync/cache/queries';
 import { fetchOrKnown, queryClient } from '@/sync/cache/queryClient';
 import { tonClient } from '@/sync/chain/clients';
-import { fetchRestriction } from '@/sync/config/serverConfig';
 import { fetchMetadata } from '@/sync/jettons/contractMetadata';
 import { labelSchema, symbolSchema } from '@/sync/jettons/fields';
 import { getJettonHint } from '@/sync/jettons/hints';
@@ -81,12 +80,9 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
     // Without its decimals an amount is shown in base units.
     return listed || content.decimals !== undefined ? content : null;
   });
-  const restriction = fetchRestriction();
-  const isRestricted = async (address: Address) => !!(await restriction)?.(address);
   const partyOf = onceEach(async (address) => {
     const tag = resolveBounceableTag(address, { testOnly: isTestnet, bounceableFormat });
-    const state = { ...(await stateOf(address)), isRestricted: await isRestricted(address) };
-    return { address, isTestOnly: isTestnet, ...state, bounceable: await tag };
+    return { address, isTestOnly: isTestnet, ...(await stateOf(address)), bounceable: await tag };
   });
 
   /** Who gets the coins that a token's contracts leave over. Null for the owner. */
@@ -173,8 +169,7 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
     const jetton = jettonWallet
       ? { master: jettonWallet.master, content: await contentOf(jettonWallet.master) }
       : isNft && nftOf(address);
-    const form = { bounceable: isBounceable, isTestOnly, isRestricted: await isRestricted(address) };
-    const addr = { address, ...form, ...state, ...(jetton && { jetton }) };
+    const addr = { address, bounceable: isBounceable, isTestOnly, ...state, ...(jetton && { jetton }) };
     // The form in which the user pays a contract by hand must not keep it from sending back a call that it refuses.
     const wish = (isCall ? undefined : lastForm(address)) ?? isBounceable;
     // What fails at a jetton wallet has to come back. An account without code would send back what is meant to stay.
