@@ -98,7 +98,7 @@ export function readJettonSpending(body: Cell): JettonSpending | null {
   }
 }
 
-/** Nanotons. Most transfers pass one on, to be noticed. */
+/** Nanotons. So much that goes on to the recipient is small change. */
 const NEGLIGIBLE = 10_000_000n;
 
 /**
