@@ -1,13 +1,15 @@
 import type { Locator, Page } from '@playwright/test';
+import { toNano } from '@/ton/coins';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
 import { airdroppedMint, solanaPeople } from '../localnet/solana/seed';
 import { mints } from '../localnet/solana/tokens';
-import { type Device, fillDevice } from './support/device';
+import { type Device, fillDevice, setVisibility } from './support/device';
 import { drag } from './support/drag';
+import { expectTop, openHistory } from './support/history';
 import { expect, test } from './support/localnet';
-import { button } from './support/screen';
+import { button, eventually } from './support/screen';
 
 test.use({ permissions: ['clipboard-read', 'clipboard-write'] });
 
@@ -42,6 +44,34 @@ test('home shows what the wallet is worth, and a payment as soon as it is there'
   await expect(worth(page)).toBeVisible({ timeout: 5000 });
   await localnet.control.fund({ address: me, amount: '10000000000' });
   await expect(page.getByText('2 491.00 $').first()).toBeVisible();
+});
+
+test('money that comes is seen where no web socket passes, and a phone that is put away asks for nothing', async ({
+  localnet: { control },
+  openPage,
+}) => {
+  const page = await openHome(openPage);
+  await expect(worth(page)).toBeVisible();
+  await control.stream({ state: 'closed' });
+  const fund = () => control.fund({ address: me, amount: `${toNano('1000')}` });
+  const expectWorth = (worth: string) =>
+    eventually(page, () => expect(page.getByText(worth).first()).toBeVisible({ timeout: 100 }), 2000);
+  await fund();
+  await expectWorth('4 471.00 $');
+  await fund();
+  await page.reload();
+  await expectWorth('6 471.00 $');
+  await openHistory(page);
+  await expectTop(page, /1 000 REZA/, /1 000 REZA/);
+
+  await page.getByRole('tab', { name: 'Home' }).click();
+  await setVisibility(page, 'hidden');
+  await fund();
+  await control.requests();
+  await page.clock.runFor(120_000);
+  expect(await control.requests()).toEqual({});
+  await setVisibility(page, 'visible');
+  await expectWorth('8 471.00 $');
 });
 
 test('no sum is shown while a part of it is on its way', async ({ localnet: { control }, openPage, page: phone }) => {

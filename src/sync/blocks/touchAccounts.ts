@@ -5,7 +5,7 @@ import type { Address } from '@/ton/address';
 import { addressKey } from '../cache/addressKey';
 import { chainKinds } from '../cache/family';
 import { about } from '../cache/queries';
-import { allAnswers, answersOf, mark, touch } from '../cache/queryClient';
+import { allAnswers, answersOf, mark, touch, touchOnce } from '../cache/queryClient';
 
 const LONGEST_STEP_MS = 5000;
 
@@ -28,10 +28,26 @@ export async function touchAllAccounts(sparesFirstReads = false): Promise<void> 
   const steps = [accounts.filter(({ state }) => !sparesFirstReads || state.data !== undefined), ...others];
   // At once, or what the later steps were to read would count as fresh if the app is closed meanwhile.
   for (const query of steps.flat()) mark(query);
+  await readInSteps(steps, touch);
+}
+
+/** As `touchAllAccounts`, for whoever does so regularly. `signal` ends it. */
+export async function touchAllAccountsOnce(signal: AbortSignal): Promise<void> {
+  const steps = accountData();
+  for (const query of steps.flat()) mark(query, true);
+  await readInSteps(steps, touchOnce, signal);
+}
+
+async function readInSteps(
+  steps: Query[][],
+  read: (query: Query) => Promise<void>,
+  signal?: AbortSignal,
+): Promise<void> {
   for (const step of steps) {
+    if (signal?.aborted) return;
     const waiting = step.filter(({ state }) => state.isInvalidated && state.fetchStatus === 'idle');
     // A service that doesn't answer must not hold up the others.
-    await within(LONGEST_STEP_MS, Promise.all(waiting.map((query) => touch(query))));
+    await within(LONGEST_STEP_MS, Promise.all(waiting.map((query) => read(query))));
   }
 }
 

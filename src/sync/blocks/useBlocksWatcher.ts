@@ -1,6 +1,6 @@
 import { focusManager, useIsRestoring } from '@tanstack/react-query';
 import { atom, useAtom, useAtomValue, useSetAtom } from 'jotai';
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { after } from '@/core/calls/after';
 import { useAppVisible } from '@/core/lifecycle/useAppVisible';
 import { useNetwork } from '@/core/network';
@@ -8,6 +8,7 @@ import { settings } from '@/core/settings';
 import { touchDoubtful } from '../cache/queryClient';
 import { BlocksWatcher } from './BlocksWatcher';
 import { onBlock, onBlocksLost, onSilence } from './followBlocks';
+import { readWithoutBlocks } from './readWithoutBlocks';
 
 /** "connected" from the first answer of the stream on, and until it has long named no block. */
 export const blockWatcherAtom = atom<'connecting' | 'connected'>('connecting');
@@ -27,6 +28,7 @@ export function useBlocksWatcher(): void {
   const isRestoring = useIsRestoring();
   const [state, setState] = useAtom(blockWatcherAtom);
   const setLost = useSetAtom(isLostAtom);
+  const [isSilent, setSilent] = useState(false);
 
   useEffect(() => focusManager.setFocused(isActive), [isActive]);
 
@@ -46,16 +48,21 @@ export function useBlocksWatcher(): void {
     touchDoubtful();
     const watcher = new BlocksWatcher(network.isTestnet ? settings.TON_TESTNET_URL : settings.TON_MAINNET_URL);
     const stopped = new AbortController();
-    watcher.on('new_session', () => {
+    const onNews = () => {
       setState('connected');
+      setSilent(false);
+    };
+    watcher.on('new_session', () => {
+      onNews();
       onBlocksLost();
     });
     watcher.on('block', (message) => {
-      setState('connected');
+      onNews();
       onBlock(message, network, stopped.signal);
     });
     watcher.on('silence', () => {
       setState('connecting');
+      setSilent(true);
       onSilence(network);
     });
     return () => {
@@ -64,4 +71,8 @@ export function useBlocksWatcher(): void {
       onSilence(network);
     };
   }, [network, isActive, isRestoring, setState]);
+
+  // Some networks let no web socket pass. Whoever comes back to the app there needn't wait for another silence.
+  const isReading = isSilent && isActive;
+  useEffect(() => (isReading ? readWithoutBlocks(network) : undefined), [isReading, network]);
 }

@@ -107,6 +107,17 @@ export async function touch(query: Query, isLate = false): Promise<void> {
   if (query.state.fetchStatus === 'idle' && query.isActive() && !query.isStatic()) await query.fetch().catch(() => {});
 }
 
+/** As `touch`, for what is read regularly: where there is an answer, a read that fails is given up until the next touch. */
+export async function touchOnce(query: Query): Promise<void> {
+  const stop = queryCache.subscribe((event) => {
+    const hasFailed = event.type === 'updated' && event.action.type === 'failed' && (event.query as Query) === query;
+    // What a block has touched meanwhile may not be touched again for long.
+    if (hasFailed && query.state.data !== undefined && !again.has(query)) void query.cancel({ revert: true });
+  });
+  await touch(query, true);
+  stop();
+}
+
 /** As `touch`, but starts no read. */
 export function mark(query: Query, isLate = false): void {
   touches.set(query, (touches.get(query) ?? 0) + 1);
