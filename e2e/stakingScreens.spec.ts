@@ -186,14 +186,23 @@ test('what home promises stands in the list that it opens; without a yield there
   await expect(button(page, /^Veskar Liquid.*APY ≈ 4\.50%/)).toBeVisible();
 });
 
-test('what a pool has earned is on home as soon as the user is back', async ({ localnet: { control }, openPage }) => {
+test('what a pool has earned is on home at once, or as soon as the user is back', async ({
+  localnet: { control },
+  openPage,
+}) => {
   const page = await openHome(openPage, staker);
+  const cycle = { pool: 'Nominators 2', reward: '6000000000' };
   await expect(face(page)).toContainText('150 REZA');
+  // The rows, which ask the pool, come after everything else.
+  await expect.poll(async () => Object.keys(await control.requests()).join()).toContain('get_staking_status');
+  await control.endCycle(cycle);
+  await expect(face(page)).toContainText('156 REZA');
+  await control.startCycle(cycle);
   await setVisibility(page, 'hidden');
-  await control.endCycle({ pool: 'Nominators 2', reward: '6000000000' });
+  await control.endCycle(cycle);
   // The server that is behind has it, too.
   await control.blocks({ count: 2 });
   await page.clock.runFor(60_000);
   await setVisibility(page, 'visible');
-  await expect(face(page)).toContainText('156 REZA');
+  await expect(face(page)).toContainText('162 REZA');
 });

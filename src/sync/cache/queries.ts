@@ -82,6 +82,8 @@ export const queries = {
     isChangedBy: (touched, { address }, position: Position | null | undefined) =>
       touched.has(address) || (!!position && mayHaveSettled(position, touched)),
   }),
+  /** The positions of all members. */
+  stakingMembers: family('staking/member/:pool'),
   stakingStatus: family('staking/status/:network', { saved }),
   stakingLiquid: family('staking/liquid/:pool', { saved }),
   stakingLiquidMember: family('staking/member/liquid/:pool/:address', { ...ofAccount, isIndexed }),

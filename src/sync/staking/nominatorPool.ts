@@ -12,6 +12,7 @@ import {
 import { lastBlock } from '../blocks/lastBlock';
 import { addressKey } from '../cache/addressKey';
 import { queries } from '../cache/queries';
+import { queryClient, touch } from '../cache/queryClient';
 import { tonClient } from '../chain/clients';
 import { knownNominatorPools } from '../parties/knownPools';
 import { HALF_A_MINUTE, type Member } from './fields';
@@ -78,13 +79,21 @@ export function stakingPoolParamsQuery(pool: Pool | undefined, network: Network)
   });
 }
 
+/** What it has earned is in no message to the members. */
+function onCycleEnded(pool: string): void {
+  for (const query of queryClient.getQueryCache().findAll({ queryKey: queries.stakingMembers(pool) })) touch(query);
+}
+
 function stakingPoolStatusQuery(pool: Pool | undefined, network: Network) {
   const key = addressKey(pool ?? '', network);
-  return queryOptions({
-    queryKey: queries.account(key).stakingPool.status,
-    queryFn: key ? () => fetchStakingStatusQueryFn(key, network) : skipToken,
-    refetchOnMount: true,
-  });
+  const queryKey = queries.account(key).stakingPool.status;
+  const read = async () => {
+    const wasLocked = queryClient.getQueryData<StakingPoolStatus>(queryKey)?.locked;
+    const status = await fetchStakingStatusQueryFn(key, network);
+    if (wasLocked && !status.locked) onCycleEnded(key);
+    return status;
+  };
+  return queryOptions({ queryKey, queryFn: key ? read : skipToken, refetchOnMount: true });
 }
 
 /** One for each known nominator pool, in the table's order. */
