@@ -112,8 +112,12 @@ test.describe('a restored wallet opens where its money is', () => {
     await control.fund({ address: await ofPhrase(WalletVersions.v4R2), amount: `${toNano('300')}` });
     await control.hold({ path: '/block', times: 1e6 });
     const page = await openPage('app');
-    await restore(page, phrase, page.getByText('Check your internet connection').waitFor());
+    const word = page.getByText('Check your internet connection');
+    await restore(page, phrase, word.waitFor());
     await expect(page.getByText('Wallet 1')).toBeVisible();
+    await eventually(page, () => expect(word).toBeVisible({ timeout: 100 }));
+    await control.hold({ path: '/block', times: 0 });
+    await eventually(page, () => expect(word).toHaveCount(0, { timeout: 100 }));
   });
 
   test('also where the first answer fails', async ({ localnet: { control }, openPage }) => {

@@ -21,6 +21,7 @@ import { StakingWithdrawReady } from '../../staking/overview/components/StakingW
 import { OrdersList } from '../../swap/exchange/components/OrdersList';
 import { DappsRequests } from '../../tonconnect/components/DappsRequests';
 import type { Block, OwnerProps } from './BlockList';
+import { UnreadNote } from './UnreadNote';
 
 /** What a block may know of the selected account. */
 export interface BlockProps extends OwnerProps {
@@ -29,6 +30,7 @@ export interface BlockProps extends OwnerProps {
 
 /** Everything below home's buttons, from top to bottom. */
 export const blocks: readonly Block<BlockProps>[] = [
+  { id: 'unread', component: UnreadNote },
   { id: 'dogs', mode: AppMode.Wallet, component: DogsBanner },
   { id: 'orders', mode: AppMode.Wallet, component: OrdersList },
   { id: 'pending', component: PendingTransactions },

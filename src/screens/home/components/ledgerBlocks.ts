@@ -12,9 +12,11 @@ import { StakingProductComponent } from '../../staking/overview/components/Staki
 import { StakingWithdrawReady } from '../../staking/overview/components/StakingWithdrawReady';
 import { OrdersList } from '../../swap/exchange/components/OrdersList';
 import type { Block, OwnerProps } from './BlockList';
+import { UnreadNote } from './UnreadNote';
 
 /** Everything below the buttons of a hardware wallet's home, from top to bottom. */
 export const ledgerBlocks: readonly Block<OwnerProps & { isLedger: boolean }>[] = [
+  { id: 'unread', component: UnreadNote },
   { id: 'orders', mode: AppMode.Wallet, component: OrdersList },
   { id: 'pending', component: PendingTransactions },
   { id: 'withdraw-ready', mode: AppMode.Wallet, component: StakingWithdrawReady },
