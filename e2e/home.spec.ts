@@ -35,6 +35,10 @@ const runUntil = (page: Page, awaited: Locator) =>
     await expect(awaited).toBeVisible({ timeout: 300 });
   }).toPass({ intervals: [50] });
 
+/** For what it reads again by itself. Each leap of the clock leaves its requests three seconds for their answers. */
+const expectWorth = (page: Page, worth: string) =>
+  eventually(page, () => expect(page.getByText(worth).first()).toBeVisible({ timeout: 3000 }), 20_000);
+
 test.beforeEach(async ({ localnet }) => {
   await localnet.control.price({ usd: 2 });
 });
@@ -44,34 +48,6 @@ test('home shows what the wallet is worth, and a payment as soon as it is there'
   await expect(worth(page)).toBeVisible({ timeout: 5000 });
   await localnet.control.fund({ address: me, amount: '10000000000' });
   await expect(page.getByText('2 491.00 $').first()).toBeVisible();
-});
-
-test('money that comes is seen where no web socket passes, and a phone that is put away asks for nothing', async ({
-  localnet: { control },
-  openPage,
-}) => {
-  const page = await openHome(openPage);
-  await expect(worth(page)).toBeVisible();
-  await control.stream({ state: 'closed' });
-  const fund = () => control.fund({ address: me, amount: `${toNano('1000')}` });
-  const expectWorth = (worth: string) =>
-    eventually(page, () => expect(page.getByText(worth).first()).toBeVisible({ timeout: 100 }), 2000);
-  await fund();
-  await expectWorth('4 471.00 $');
-  await fund();
-  await page.reload();
-  await expectWorth('6 471.00 $');
-  await openHistory(page);
-  await expectTop(page, /1 000 REZA/, /1 000 REZA/);
-
-  await page.getByRole('tab', { name: 'Home' }).click();
-  await setVisibility(page, 'hidden');
-  await fund();
-  await control.requests();
-  await page.clock.runFor(120_000);
-  expect(await control.requests()).toEqual({});
-  await setVisibility(page, 'visible');
-  await expectWorth('8 471.00 $');
 });
 
 test('no sum is shown while a part of it is on its way', async ({ localnet: { control }, openPage, page: phone }) => {
@@ -134,19 +110,50 @@ test('an unread balance is a bar, never 0', async ({ localnet: { control }, open
   await expect(page.getByText(/^0\sREZA|^0\.00 \$/)).toHaveCount(0);
 });
 
-test('with the stream closed home says so, and a pull shows a payment', async ({ localnet: { control }, openPage }) => {
+test('with the stream closed home says so, and shows a payment after a while, or after a pull', async ({
+  localnet: { control },
+  openPage,
+}) => {
   const page = await openHome(openPage);
   await expect(worth(page)).toBeVisible();
   await control.stream({ state: 'closed' });
   await control.fund({ address: me, amount: '100000000000' });
-  await control.blocks();
-  await runUntil(page, page.getByRole('img', { name: 'Connecting' }));
-  await expect(worth(page)).toBeVisible();
+  await expectWorth(page, '2 671.00 $');
+  await expect(page.getByRole('img', { name: 'Connecting' })).toBeVisible();
+
+  await control.fund({ address: me, amount: '100000000000' });
   await drag(page, [200, 400], [200, 650]);
-  await expect(page.getByText('2 671.00 $').first()).toBeVisible();
+  // By itself the app looks again half a minute later.
+  await expect(page.getByText('2 871.00 $').first()).toBeVisible({ timeout: 20_000 });
 
   await control.stream({ state: 'open' });
   await runUntil(page, page.getByRole('img', { name: 'Connected' }));
+});
+
+test('where no web socket passes, a restart and a return show what has come, and a phone put away asks for nothing', async ({
+  localnet: { control },
+  openPage,
+}) => {
+  test.slow();
+  const page = await openHome(openPage);
+  await expect(worth(page)).toBeVisible();
+  await control.stream({ state: 'closed' });
+  await control.fund({ address: me, amount: `${toNano('1000')}` });
+  await page.reload();
+  await expectWorth(page, '4 471.00 $');
+  await openHistory(page);
+  await expectTop(page, /1 000 REZA/);
+
+  await page.getByRole('tab', { name: 'Home' }).click();
+  await setVisibility(page, 'hidden');
+  await control.fund({ address: me, amount: `${toNano('1000')}` });
+  // What a change has planned is still read.
+  await page.clock.runFor(6000);
+  await control.requests();
+  await page.clock.runFor(40_000);
+  expect(await control.requests()).toEqual({});
+  await setVisibility(page, 'visible');
+  await expectWorth(page, '6 471.00 $');
 });
 
 test('an extra currency follows a payment by itself, though the service is behind the chain', async ({
