@@ -268,6 +268,7 @@ export const texts: TextTable = {
     unusualJettonsGasTitle: 'La tarifa por enviar tokens es de {{amount}} REZA',
     unusualJettonsGasMessage: 'La tarifa de la transacción de tokens (Gas) es más alta de lo habitual',
     nftCall: 'Esto puede vender tu NFT o redirigir sus pagos',
+    meantFor: 'Tiene orden de pasarlo a {{address}}',
     addressNotActive: 'Esta billetera no ha tenido transacciones salientes',
     wrongJettonTitle: 'Token incorrecto',
     wrongJettonMessage: 'Estás intentando enviar un token que no tienes',

@@ -9,6 +9,8 @@ interface ConfirmationFrameProps {
   children: ReactNode;
   /** Below the groups, each with a key. However many there are, only those in sight are drawn. */
   cards?: readonly ReactElement[];
+  /** The last of them is in sight. */
+  onCardsEnd?: () => void;
   button?: ReactNode;
   /** For who follows how far it is read. */
   scroll?: Pick<ScrollViewProps, 'onLayout' | 'onScroll' | 'scrollEventThrottle'> & {
@@ -17,7 +19,7 @@ interface ConfirmationFrameProps {
 }
 
 /** Groups that scroll, over a button that stays. */
-export function ConfirmationFrame({ children, cards, button, scroll }: ConfirmationFrameProps) {
+export function ConfirmationFrame({ children, cards, onCardsEnd, button, scroll }: ConfirmationFrameProps) {
   const { bottom } = useSafeAreaInsets();
   return (
     <View style={styles.fill}>
@@ -26,6 +28,7 @@ export function ConfirmationFrame({ children, cards, button, scroll }: Confirmat
           {...scroll}
           data={cards}
           renderItem={({ item }) => item}
+          onEndReached={onCardsEnd}
           ListHeaderComponent={<View style={[styles.groups, styles.header]}>{children}</View>}
           ItemSeparatorComponent={Gap}
           style={styles.fill}

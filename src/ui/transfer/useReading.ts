@@ -37,6 +37,8 @@ export function useReading(hasToRead: boolean) {
     onLastLayout: ({ nativeEvent: { layout } }: LayoutChangeEvent) => setEnd(layout.y + layout.height / 2),
     /** Of one that has to be read to its end. */
     onWholeLayout: ({ nativeEvent: { layout } }: LayoutChangeEvent) => setEnd(layout.y + layout.height),
+    /** Of a whole list, once its end is in sight. What unfolds in it afterwards has been read. */
+    onListEnd: () => setEnd(0),
   };
 }
 

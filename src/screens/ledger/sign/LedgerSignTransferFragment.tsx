@@ -19,6 +19,7 @@ import { TransferSingle } from '../../transfer/confirm/components/TransferSingle
 import { ledgerRequest } from '../../transfer/confirm/data/ledgerRequest';
 import type { LoadedTransfer } from '../../transfer/confirm/data/loadedTransfer';
 import type { LoadRefusal } from '../../transfer/confirm/data/loadTransfer';
+import { hasToBeRead } from '../../transfer/confirm/data/summary';
 import { useLoadedTransfer, usePayerBalance } from '../../transfer/confirm/data/useLoadedTransfer';
 import { createSigning, type Signing } from './data/signAndSend';
 
@@ -79,7 +80,7 @@ function Summary({ transfer, text, signing }: SummaryProps) {
       setSigned(false);
       return signing.confirm(transfer, balance, () => setSigned(true));
     });
-  const reading = useReading(!!transfer.order.app);
+  const reading = useReading(hasToBeRead(transfer, balance));
   const title = t('hardwareWallet.actions.confirmOnLedger');
   const button = <ConfirmButton {...{ title, reading, isBusy, isSigned }} onPress={confirm} />;
   return (

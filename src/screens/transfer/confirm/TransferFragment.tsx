@@ -27,6 +27,7 @@ import { TransferSingle } from './components/TransferSingle';
 import { type Confirmation, createConfirmation } from './data/confirmation';
 import type { LoadedTransfer } from './data/loadedTransfer';
 import type { LoadRefusal } from './data/loadTransfer';
+import { hasToBeRead } from './data/summary';
 import { useLoadedTransfer, usePayerBalance } from './data/useLoadedTransfer';
 
 /** Where every order of a software wallet is seen and confirmed, whoever asks for it. */
@@ -82,14 +83,13 @@ interface LoadedViewProps {
 }
 
 function LoadedView({ transfer, confirmation, isSigning, onSetUseGasless }: LoadedViewProps) {
-  const { account, messages, order } = transfer;
+  const { account, messages } = transfer;
   const balance = usePayerBalance(transfer);
   const quillonID = useNuvelaProfile(account.address)?.userId;
   const [isBusy, run] = useAction();
   const confirm = () => run(() => confirmation.confirm(transfer, { balance, quillonID }));
-  // A web app can write so much above what it takes that this lies out of sight.
-  const reading = useReading(!!order.app);
-  const { scroll, onWholeLayout } = reading;
+  const reading = useReading(hasToBeRead(transfer, balance));
+  const { scroll, onWholeLayout, onListEnd } = reading;
   const button = <ConfirmButton reading={reading} isBusy={isBusy} isSigned={isSigning} onPress={confirm} />;
 
   return (
@@ -105,7 +105,7 @@ function LoadedView({ transfer, confirmation, isSigning, onSetUseGasless }: Load
           />
         </ConfirmationFrame>
       ) : (
-        <TransferBatch transfer={transfer} button={button} scroll={scroll} onTotalsLayout={onWholeLayout} />
+        <TransferBatch transfer={transfer} button={button} scroll={scroll} onCardsEnd={onListEnd} />
       )}
       {reading.isDone ? <RequestShield /> : null}
     </View>

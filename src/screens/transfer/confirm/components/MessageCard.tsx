@@ -16,7 +16,7 @@ import { CopiesAddress, useIsSpamRecipient, useRecipient } from '@/ui/transfer/p
 import { CommentRow, Divided, Row } from '@/ui/transfer/rows';
 import type { Gain, LoadedOrderMessage, TransferTarget } from '../data/loadedTransfer';
 import { callsContract, isBurn, operationOf, type Shares } from '../data/summary';
-import { NftNote, NotActiveNote } from './notes';
+import { MeantFor, NftNote, NotActiveNote } from './notes';
 import { useTarget } from './useTarget';
 
 const shortened = (address: string) => ellipsiseAddress(address, { start: 10, end: 4 });
@@ -55,7 +55,7 @@ interface GainProps {
 
 /** Shows a receiver's name, or else the address, below what they get. Burnt tokens have none: there it says that they are burnt. */
 function Receiver({ gain, sender, isBurnt }: GainProps & { isBurnt: boolean }) {
-  const { target, coins, token, extraCurrency } = gain;
+  const { target, coins, token, extraCurrency, meantFor } = gain;
   const theme = useTheme();
   const { isTestnet: testOnly } = useNetwork();
   const { name } = useTarget(target);
@@ -82,6 +82,7 @@ function Receiver({ gain, sender, isBurnt }: GainProps & { isBurnt: boolean }) {
         </Text>
         {isSpam ? <SpamLabel /> : null}
       </View>
+      {meantFor ? <MeantFor address={meantFor} form={shortened} /> : null}
     </>
   );
 }
@@ -107,7 +108,7 @@ function Details({ message, shares: { gains, gas }, sender }: MessageProps) {
   );
 }
 
-function GainRows({ gain: { target, coins, token, extraCurrency }, sender }: GainProps) {
+function GainRows({ gain: { target, coins, token, extraCurrency, meantFor }, sender }: GainProps) {
   const extras = useExtraCurrencyLines(extraCurrency, sender);
   const label = t('common.amount');
   return (
@@ -119,6 +120,7 @@ function GainRows({ gain: { target, coins, token, extraCurrency }, sender }: Gai
       ))}
       <View>
         <RecipientRow {...target} />
+        {meantFor ? <MeantFor address={meantFor} /> : null}
         {target.active ? null : <NotActiveNote />}
       </View>
     </Divided>

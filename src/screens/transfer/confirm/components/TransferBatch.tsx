@@ -1,5 +1,5 @@
 import type { ComponentProps, ReactNode } from 'react';
-import { StyleSheet, Text, View, type ViewProps } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import type { Address } from '@/ton/address';
@@ -26,14 +26,13 @@ import { NftNote, UnusualGasNote } from './notes';
 /** More messages can't be counted at a glance. */
 const FEW = 4;
 
-interface TransferBatchProps extends Pick<ComponentProps<typeof ConfirmationFrame>, 'button' | 'scroll'> {
+interface TransferBatchProps
+  extends Pick<ComponentProps<typeof ConfirmationFrame>, 'button' | 'scroll' | 'onCardsEnd'> {
   transfer: LoadedTransfer;
-  /** Of the group that says how much leaves. */
-  onTotalsLayout: ViewProps['onLayout'];
 }
 
 /** An order of several messages. */
-export function TransferBatch({ transfer, onTotalsLayout, ...frame }: TransferBatchProps) {
+export function TransferBatch({ transfer, ...frame }: TransferBatchProps) {
   const { order, account, messages, fees } = transfer;
   const totals = totalsOf(messages);
   const shares = gainsOf(transfer);
@@ -44,12 +43,10 @@ export function TransferBatch({ transfer, onTotalsLayout, ...frame }: TransferBa
   return (
     <ConfirmationFrame {...frame} cards={cards}>
       {order.app ? <AppRequester app={order.app} /> : null}
-      <View onLayout={onTotalsLayout}>
-        <TotalsGroup totals={totals} sender={account.address}>
-          {/* What it does is no amount, and its card may be the last of many. */}
-          {messages.some(({ addr }) => addr.jetton?.isNft) ? <NftNote /> : null}
-        </TotalsGroup>
-      </View>
+      <TotalsGroup totals={totals} sender={account.address}>
+        {/* What it does is no amount, and its card may be the last of many. */}
+        {messages.some(({ addr }) => addr.jetton?.isNft) ? <NftNote /> : null}
+      </TotalsGroup>
       <Rows>
         <FromRow sender={account.address} />
       </Rows>

@@ -21,10 +21,10 @@ import { NuvelaOpView } from '@/ui/transfer/NuvelaOpView';
 import { nuvelaOpOf } from '@/ui/transfer/nuvelaOp';
 import { CopiesAddress, FromRow, useRecipient } from '@/ui/transfer/parties';
 import { CommentRow, Row, Rows } from '@/ui/transfer/rows';
-import type { TransferFees, TransferTarget } from '../data/loadedTransfer';
+import type { Gain, TransferFees } from '../data/loadedTransfer';
 import { isUnusualCommission, isUnusualGas, type Shares } from '../data/summary';
 import { AppRequester } from './AppRequester';
-import { NotActiveNote, UnusualGasNote } from './notes';
+import { MeantFor, NotActiveNote, UnusualGasNote } from './notes';
 import { TransferHead } from './TransferHead';
 import { useShownAddress } from './useTarget';
 
@@ -79,7 +79,7 @@ export function TransferSingleView(props: TransferSingleViewProps) {
       <Rows>
         <FromRow sender={sender} isLedger={isLedger} />
         {gains.map((gain) => (
-          <ToRow key={gain.target.address.toRawString()} target={gain.target} />
+          <ToRow key={gain.target.address.toRawString()} {...gain} />
         ))}
         {isContractCall ? <ContractRow app={app} /> : null}
         {op ? <Row label={t('transfer.purpose')} value={operationText(op)} /> : null}
@@ -118,7 +118,7 @@ export function TransferSingleView(props: TransferSingleViewProps) {
   );
 }
 
-function ToRow({ target }: { target: TransferTarget }) {
+function ToRow({ target, meantFor }: Gain) {
   const shown = useShownAddress(target);
   return (
     <View>
@@ -129,6 +129,7 @@ function ToRow({ target }: { target: TransferTarget }) {
           detail={target.jetton ? <TokenName jetton={target.jetton} /> : null}
         />
       </CopiesAddress>
+      {meantFor ? <MeantFor address={meantFor} /> : null}
       {target.active ? null : <NotActiveNote />}
     </View>
   );

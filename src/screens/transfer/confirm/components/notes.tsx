@@ -1,6 +1,9 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import type { Address } from '@/ton/address';
+import { withFirmHyphens } from '@/ui/addresses/ellipsiseAddress';
 import { Press } from '@/ui/components/Press';
 import { numberText } from '@/ui/format/amountTexts';
 import { Icon } from '@/ui/icons/Icon';
@@ -38,6 +41,23 @@ export function NotActiveNote() {
 
 /** For a call to an NFT of the user's own, or to a name: nobody knows all that these can be told to do. */
 export const NftNote = () => <Note text={t('transfer.nftCall')} color={useTheme().accentRed} />;
+
+interface MeantForProps {
+  address: Address;
+  /** How it is written: whole unless told otherwise. */
+  form?: (address: string) => string;
+}
+
+/** Below a contract that may keep what it should pass on. No name stands there: a thief would choose somebody's good one. */
+export function MeantFor({ address, form = withFirmHyphens }: MeantForProps) {
+  const theme = useTheme();
+  const { isTestnet: testOnly } = useNetwork();
+  return (
+    <Text style={[Typography.regular15_20, { color: theme.textSecondary }]}>
+      {t('transfer.meantFor', { address: form(address.toString({ testOnly })) })}
+    </Text>
+  );
+}
 
 /** `gas` in nanotons, if it is paid in coins. */
 export function UnusualGasNote({ gas }: { gas?: bigint }) {

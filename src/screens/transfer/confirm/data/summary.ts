@@ -45,6 +45,13 @@ export function gainsOf({ account, messages, state }: PaidTransfer, balance = st
 /** The same for an order of one message. */
 export const onlyGainsOf = (transfer: PaidTransfer, balance?: bigint): Shares => gainsOf(transfer, balance)[0]!;
 
+/**
+ * Whether it can be confirmed only once the last receiver was in sight. A web app can also write so much above what it takes
+ * that this lies further down.
+ */
+export const hasToBeRead = (transfer: LoadedTransfer, balance: bigint): boolean =>
+  !!transfer.order.app || gainsOf(transfer, balance).flatMap(({ gains }) => gains).length > 1;
+
 /** Of all messages together. */
 export const gasOf = (shares: readonly Shares[]): { total: bigint; unusual: boolean } => ({
   total: shares.reduce((sum, { gas }) => sum + gas, 0n),
