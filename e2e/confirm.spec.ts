@@ -41,7 +41,7 @@ function dollars(localnet: Localnet, to: Address, amount: bigint) {
 
 async function open(page: Page, order: OrderToConfirm) {
   await page.evaluate((order) => testHook.confirm(order), order);
-  await expect(button(page, 'Confirm')).toBeVisible();
+  await expect(button(page, /^(Confirm|Continue)$/)).toBeVisible();
 }
 
 const isHome = async (page: Page) => expect(await stack(page)).toEqual(['Home']);

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { Address } from '@/ton/address';
+import type { Address } from '@/ton/address';
 import { beginCell } from '@/ton/cell/Builder';
 import { toNano } from '@/ton/coins';
 import { jettonTransferBody } from '@/ton/contracts/jettonTransfer';
@@ -8,7 +8,6 @@ import { hardwareAccounts } from '../localnet/hardware/models';
 import { people, sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
 import { dollarMaster } from '../localnet/ton/genesis';
-import { walletOf } from '../localnet/ton/jettons';
 import { registerName } from '../localnet/ton/names';
 import { accountOf, dollarsOf, dollarWallet } from '../src/testing/onChain';
 import { enterPasscode, fillDevice } from './support/device';
@@ -203,39 +202,46 @@ test("a call to one's own name warns that it may give that away, also as the las
   }
 });
 
-test('a web app has its batch confirmed only with all that leaves in sight', async ({ localnet, openPage }) => {
-  const { control, world } = localnet;
-  const [me, thief] = [sampleWallets.v5R1.wallet.address, people.spammer.wallet.address];
-  const worthless: Address[] = [];
-  for (let count = 0; count < 10; count++) {
-    const jetton = (await control.jetton({ name: `Gift ${count}`, symbol: `GIFT${count}`, decimals: 6 })).address;
-    await control.fund({ address: `${me}`, jetton, amount: '5000000', sender: `${thief}` });
-    worthless.push(Address.parse(jetton));
-  }
-  // Some servers are a block behind.
-  await control.blocks({ count: 3 });
-  const page = await openHome(openPage);
-  const messages = [...worthless, dollarMaster.mainnet].map((master) => ({
-    ...coins(walletOf(world.ton.mainnet, master, me)!, '0.05'),
+test('nobody gets anything who was not in sight before "Confirm"', async ({ localnet, openPage }) => {
+  const me = sampleWallets.v5R1.wallet.address;
+  const tokens = (amount: string, rest: Address) => ({
+    ...coins(dollarWallet(localnet, me), amount),
     payload: jettonTransferBody({
       queryId: 0n,
       amount: 1_000_000n,
-      destination: thief,
-      responseDestination: me,
+      destination: boris,
+      responseDestination: rest,
       customPayload: null,
       forwardTonAmount: 1n,
       forwardPayload: null,
     }).toBase64(),
-  }));
-  const app = { title: 'Shop', domain: 'shop.example', url: 'https://shop.example' };
-  await page.evaluate((order) => testHook.confirm(order), { messages, app });
-  const dollars = page.getByText('-1 USDT').first();
+  });
+  const page = await openHome(openPage);
+  await page.setViewportSize({ width: 320, height: 568 });
+  const confirm = button(page, 'Confirm');
+
+  await page.evaluate((message) => testHook.confirm({ messages: [message] }), tokens('200', alice));
   await expect(button(page, 'Continue')).toBeVisible();
-  await expect(dollars).not.toBeInViewport();
-  await expect(button(page, 'Confirm')).toHaveCount(0);
+  await expect(confirm).toHaveCount(0);
   await press(page, 'Continue');
-  await expect(button(page, 'Confirm')).toBeVisible();
-  await expect(dollars).toBeInViewport({ ratio: 1 });
+  await expect(confirm).toBeVisible();
+  await expect(page.getByText('-200 REZA')).toBeInViewport({ ratio: 1 });
+  await press(page, 'Back');
+
+  const many = Array.from({ length: 20 }, (_, index) => coins(alice, `0.${index + 1}`));
+  const app = { title: 'Shop', domain: 'shop.example', url: 'https://shop.example' };
+  await page.evaluate((order) => testHook.confirm(order), { messages: [...many, tokens('0.1', me)], app });
+  await expect(button(page, 'Continue')).toBeVisible();
+  const last = button(page, /^-1 USDT/);
+  await expect(async () => {
+    await expect(confirm).toHaveCount(0);
+    await press(page, 'Continue');
+    await expect(confirm).toBeVisible({ timeout: 300 });
+  }).toPass();
+  await expect(last).toBeInViewport({ ratio: 1 });
+  await last.click();
+  await expect(page.getByRole('group', { name: 'To', exact: true })).toBeVisible();
+  await expect(confirm).toBeVisible();
 });
 
 test('so it is with its call on a hardware wallet', async ({ localnet, openPage }) => {

@@ -43,8 +43,17 @@ export async function composePayment(page: Page, payment: Payment): Promise<void
   await expect(button(page, 'Confirm')).toBeVisible();
 }
 
+/** "Continue" stands in the button's place until the last receiver was in sight. */
+const readOn = (page: Page, name: string) =>
+  expect(async () => {
+    const isReading = (await button(page, name).count()) === 0 && (await stack(page)).at(-1) === 'Transfer';
+    if (isReading) await button(page, 'Continue').click({ timeout: 500 });
+    await expect(button(page, name)).toBeVisible({ timeout: 500 });
+  }).toPass({ timeout: 30_000 });
+
 /** On the confirmation, by default with the PIN code of `fillDevice`. */
 export async function confirmPayment(page: Page, { pin = '1234', name = 'Confirm' } = {}): Promise<void> {
+  await readOn(page, name);
   await press(page, name);
   const refusal = page.getByRole('dialog');
   await expect(button(page, '0').or(refusal).first()).toBeVisible();

@@ -36,14 +36,16 @@ export const MessageCard = (props: MessageProps) => (
 
 const Title = ({ message, shares, sender }: MessageProps) => (
   <View style={styles.title}>
-    {shares.gains.map((gain) => (
-      <Receiver
-        key={gain.target.address.toRawString()}
-        gain={gain}
-        sender={sender}
-        isBurnt={isBurn(message.parties) && !!gain.token && !gain.coins}
-      />
-    ))}
+    <View style={styles.receivers}>
+      {shares.gains.map((gain) => (
+        <Receiver
+          key={gain.target.address.toRawString()}
+          gain={gain}
+          sender={sender}
+          isBurnt={isBurn(message.parties) && !!gain.token && !gain.coins}
+        />
+      ))}
+    </View>
     {message.addr.jetton?.isNft ? <NftNote /> : null}
   </View>
 );
@@ -64,7 +66,7 @@ function Receiver({ gain, sender, isBurnt }: GainProps & { isBurnt: boolean }) {
   const address = target.address.toString({ testOnly, bounceable: target.bounceable });
   const bold = [Typography.semiBold17_24, { color: theme.textPrimary }];
   return (
-    <>
+    <View style={styles.lines}>
       {token ? (
         <Text style={bold}>
           -<TokenText token={token} />
@@ -83,7 +85,7 @@ function Receiver({ gain, sender, isBurnt }: GainProps & { isBurnt: boolean }) {
         {isSpam ? <SpamLabel /> : null}
       </View>
       {meantFor ? <MeantFor address={meantFor} form={shortened} /> : null}
-    </>
+    </View>
   );
 }
 
@@ -157,6 +159,8 @@ export function RecipientRow({
 
 const styles = StyleSheet.create({
   title: { flexShrink: 1, gap: 2 },
+  receivers: { gap: 10 },
+  lines: { gap: 2 },
   name: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: 4 },
   shrinks: { flexShrink: 1 },
 });
