@@ -3,7 +3,7 @@ import { WalletVersions } from '@/ton/wallets/versions';
 import { appOrigin } from '../localnet/hosts';
 import { sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
-import { fillDevice } from './support/device';
+import { enterPasscode, fillDevice } from './support/device';
 import { expect, test } from './support/localnet';
 import { openBrowserScreen, site, siteFrame } from './support/pages';
 import { button, press, stack } from './support/screen';
@@ -205,15 +205,26 @@ test('a request to connect gives way to the next one of its site, and home has t
   const { page, webApp } = await openBoth(openPage);
   await askToConnect(page, webApp);
   const link = await linkOf(webApp, 'Connect');
-  // The second time it comes from the browser's history.
+  // The second time it comes from the browser's history, over the PIN pad.
   for (let times = 0; times < 2; times++) {
     await openLink(page, link);
     await expect.poll(() => stack(page)).toEqual(['Home', 'TonConnectAuthenticate']);
+    await press(page, 'Connect');
+    await expect(page.getByText('Enter your PIN code')).toBeVisible();
   }
-  await approve(page, 'Connect');
+  await enterPasscode(page, '1234');
   await press(page, 'Back');
   await expectHome(page);
   await expect(webApp.locator('#proof')).toHaveText('Proof accepted');
+
+  // Whoever takes the link up again changes nothing for the site, which knows the wallet by its first answer.
+  await openLink(page, link);
+  await approve(page, 'Connect');
+  await press(page, 'Back');
+  await openLink(page, link);
+  await press(page, 'Cancel');
+  await expectHome(page);
   await press(webApp, 'Send');
   await expect(button(page, 'Transaction requested Sample app 127.0.0.1:4403')).toBeVisible();
+  await expect(answers(webApp)).toHaveCount(0);
 });

@@ -77,6 +77,20 @@ function sessionIn(apps: Apps, connections: Connections, clientSessionId: string
 export const findSession = (address: string, clientSessionId: string) =>
   sessionIn(appsOf(address), connectionsOf(address), clientSessionId);
 
+/** What the app at this URL has under a client id, unless it has lost its access. */
+export function findOpenSession(address: string, url: string, clientSessionId: string): RemoteConnection | null {
+  const key = extensionKey(url);
+  const own = { [key]: connectionsOf(address)[key] ?? [] };
+  const found = sessionIn(appsOf(address), own, clientSessionId);
+  return found?.connectedApp ? found.session : null;
+}
+
+/** Whether any wallet of the device has an open session with this client. */
+export const isConnectedClient = (clientSessionId: string): boolean =>
+  Object.keys(rootStore().get(connectionsMapAtom)).some(
+    (address) => findSession(address, clientSessionId)?.connectedApp,
+  );
+
 export function useConnectAppByClientSessionId(): (clientSessionId: string) => AppSession | null {
   const apps = useTonConnectExtensions();
   const connections = useAppsConnections();

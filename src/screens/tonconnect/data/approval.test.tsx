@@ -318,11 +318,43 @@ it('a request that is read too late ends no newer one of the same client', async
   expect([approval.state.get().type, said()]).toEqual(['initing', []]);
 });
 
-it('a request that is being approved outlives the next link of its site', async () => {
-  const approval = await open();
-  at.pin = () => open();
-  await approval.approve(account);
-  expect([approval.state.get().type, said()]).toMatchObject(['authorized', [{ event: 'connect' }]]);
+it.each<[Step, boolean, object[]]>([
+  ['pin', true, [{ event: 'connect' }]],
+  ['answer', true, [{ event: 'connect' }]],
+  // The next link has the same client, which waits for its answer.
+  ['answer', false, []],
+])(
+  'a request outlives the next link of its site from "%s" to its end (which is good: %s)',
+  async (step, works, answers) => {
+    const approval = await open();
+    at[step] = async () => {
+      at = {};
+      await open();
+      return Response.json({ ok: works });
+    };
+    await approval.approve(accountOf('v4R2'));
+    expect([approval.state.get().type, said()]).toMatchObject([works ? 'authorized' : 'initing', answers]);
+    expect(opened.map(({ close }) => vi.mocked(close).mock.calls.length > 0)).toEqual([true, false]);
+  },
+);
+
+it('a site that is connected knows its wallet by one key, and hears of no later refusal', async () => {
+  const connect = async (wallet: WalletAccount) => (await open()).approve(wallet);
+  await connect(account);
+  at.bridge = status(503);
+  await connect(account);
+  at = {};
+  await connect(account);
+  (await open()).close(true);
+  await connect(accountOf('v4R2'));
+  disconnectApp(account.addressString, manifest.url);
+  await vi.waitFor(() => expect(said().at(-1)).toMatchObject({ event: 'disconnect' }));
+  await connect(account);
+
+  const [first, again, other, end, anew] = heard.map(({ from }) => from);
+  expect(said().map(({ event }) => event)).toEqual(['connect', 'connect', 'connect', 'disconnect', 'connect']);
+  expect([again, end]).toEqual([first, first]);
+  expect(new Set([first, other, anew]).size).toBe(3);
 });
 
 it('tells the app of a link that is closed while it is read', async () => {

@@ -8,7 +8,7 @@ import type { TonConnectAuthParams } from '@/navigation/params/tonconnect';
 import type { KeysAuth } from '@/security/keys/keysAuth';
 import { agree } from '@/security/lock/agreement';
 import { switchWallet } from '@/sync/accounts/namedWallet';
-import { findSession, saveAppConnection } from '@/sync/tonconnect/connectedApps';
+import { findOpenSession, findSession, isConnectedClient, saveAppConnection } from '@/sync/tonconnect/connectedApps';
 import { fromHex } from '@/ton/bytes';
 import type { KeyPair } from '@/ton/keys/sign';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
@@ -81,22 +81,34 @@ export function createApproval(params: TonConnectAuthParams, screen: ApprovalScr
   let isClosed = false;
   /** The connect event is on its way, and may arrive whatever the user does. */
   let isPosting = false;
-  let isApproving = false;
+  /** What an approval waits for. */
+  let approving: 'keys' | 'answer' | undefined;
   let endLink = () => {};
+  let isGivenUp = false;
   /** Must not hear of this one's refusal, which would end the request that has taken its place. */
   let successor: string | undefined;
 
   function giveUp(by?: string): void {
-    if (isApproving || state.get().type === 'authorized') return;
+    isGivenUp = true;
     successor = by;
+    if (!approving) leave();
+    // The next request covers the PIN pad, which would come back after it. It goes with the screen.
+    else if (approving === 'keys') screen.close();
+  }
+
+  function leave(): void {
+    const now = state.get();
+    // Only its own button leads from the former wallet's screens to the new one's home.
+    if (now.type === 'authorized' && now.hasSwitched) return;
     close();
     screen.close();
   }
 
   function refuse(clientSessionId: string, response: ConnectEventError): void {
+    // It may have asked twice, and stays connected.
+    if (clientSessionId === successor || isConnectedClient(clientSessionId)) return;
     // With keys of its own: there is no session.
-    const sessionCrypto = new SessionCrypto();
-    if (clientSessionId !== successor) sendTonConnectResponse({ response, sessionCrypto, clientSessionId });
+    sendTonConnectResponse({ response, sessionCrypto: new SessionCrypto(), clientSessionId });
   }
 
   async function read(): Promise<ApprovalState> {
@@ -148,6 +160,7 @@ export function createApproval(params: TonConnectAuthParams, screen: ApprovalScr
     const keys = await screen.authenticate({ selectedAccount: account, cancelable: true, agreement }).catch(() => null);
     if (!keys) warn('Failed to load wallet keys');
     if (!keys || isClosed) return false;
+    approving = 'answer';
 
     const replyItems = replyItemsFor(asked, account, keys.keyPair, isTestnet);
     const { clientSessionId, name, url, app, request } = asked;
@@ -166,8 +179,9 @@ export function createApproval(params: TonConnectAuthParams, screen: ApprovalScr
     // Whose yes has run out may say it again.
     if (isClosed || !agreement.holds()) return false;
 
+    // The app knows the wallet by the key of its first answer.
+    const sessionCrypto = new SessionCrypto(findOpenSession(signed.address, url, clientSessionId)?.sessionKeyPair);
     // Stored first: the app may send its first request the moment it has the event.
-    const sessionCrypto = new SessionCrypto();
     const undo = saveAppConnection({
       address: signed.address,
       app: { name, url, iconUrl: app.iconUrl, autoConnectDisabled: false, manifestUrl: request.manifestUrl },
@@ -188,8 +202,8 @@ export function createApproval(params: TonConnectAuthParams, screen: ApprovalScr
       if (isAccepted === undefined) void untilBack('connect-answer', tellLater);
       return true;
     }
-    if (isClosed) refuse(clientSessionId, canceled);
     undo();
+    if (isClosed) refuse(clientSessionId, canceled);
     throw new Error('Connect event not taken');
   }
 
@@ -205,7 +219,7 @@ export function createApproval(params: TonConnectAuthParams, screen: ApprovalScr
     async approve(account: WalletAccount): Promise<void> {
       const asked = state.get();
       if (asked.type !== 'initing' || isClosed) return;
-      isApproving = true;
+      approving = 'keys';
       try {
         if (await connect(asked, account)) {
           const hasSwitched = !!asked.clientSessionId && !isClosed && putInUse(account, isTestnet);
@@ -216,7 +230,8 @@ export function createApproval(params: TonConnectAuthParams, screen: ApprovalScr
         captureError(error, 'approval:connect');
         if (!isClosed) screen.showError(t(resolveAuthError(error)));
       } finally {
-        isApproving = false;
+        approving = undefined;
+        if (isGivenUp) leave();
       }
     },
 
