@@ -10,6 +10,7 @@ import { historyList, openHistory } from './support/history';
 import { openHome } from './support/home';
 import { expect, test } from './support/localnet';
 import { pressOnSite, site } from './support/pages';
+import { phrase } from './support/phrase';
 import { button, eventually, press, stack } from './support/screen';
 import { confirmPayment, edit, expectHome, field, recipientField } from './support/send';
 
@@ -275,4 +276,15 @@ test('a wallet that the service does not invite reads so, and the page for excha
   await button(page, /^USDT/).last().click();
   await press(page, 'Deposit from an exchange');
   await expect(site(page).getByText(`&ticker=USDT&tokenContract=${dollarMaster.mainnet}&chain=TON`)).toBeVisible();
+});
+
+test('whoever is signed in without an account may open one, though the service invites nobody', async ({
+  openPage,
+}) => {
+  const page = await openEnrolledHome(openPage, { wallets: [{ phrase }] });
+  await switchMode(page);
+  await press(page, 'Add new account');
+  await expect(site(page).getByText(/^Path: \/create/)).toBeVisible();
+  await back(page);
+  await expect(shown(page, "Card accounts aren't available for this wallet yet")).toHaveCount(0);
 });

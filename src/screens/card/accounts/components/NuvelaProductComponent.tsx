@@ -8,7 +8,7 @@ import { reduceNuvelaBalances, reducePrepaidBalances, useNuvelaPrices } from '@/
 import type { GeneralNuvelaAccount, NuvelaPrepaidCard as PrepaidCard } from '@/sync/card/cardRecords';
 import { useFavoriteNuvelaAccount } from '@/sync/card/favoriteNuvelaAccount';
 import { useIsNuvelaInvited } from '@/sync/card/useIsNuvelaInvited';
-import { useNuvelaAccountStatus } from '@/sync/card/useNuvelaAccountStatus';
+import { NuvelaUserState, useNuvelaAccountStatus } from '@/sync/card/useNuvelaAccountStatus';
 import { hasAccounts, useNuvelaAccounts } from '@/sync/card/useNuvelaAccounts';
 import { usePrice } from '@/sync/prices/prices';
 import { SwipeIcon } from '@/ui/assets/SwipeIcon';
@@ -41,14 +41,19 @@ export const NuvelaProductComponent = memo(function NuvelaProduct({ owner, isLed
   const holder = { owner, isLedger };
   const theme = useTheme();
   const invite = useIsNuvelaInvited(owner, useNetwork().isTestnet);
+  const state = useNuvelaAccountStatus(owner)?.state;
+  const isSignedIn = !!state && state !== NuvelaUserState.NeedEnrollment;
+  const lacksAccounts = !!list && !hasAccounts(list);
   return (
     <>
-      {list && !hasAccounts(list) && invite?.allowed === false ? (
+      {lacksAccounts && !isSignedIn && invite?.allowed === false ? (
         <Text style={[Typography.regular15_20, styles.note, { color: theme.textSecondary }]}>
           {t('products.nuvela.accounts.unavailable')}
         </Text>
       ) : null}
-      {accounts.length > 0 ? <NuvelaAccounts {...holder} accounts={accounts} mark={markAccount} /> : null}
+      {accounts.length > 0 || (lacksAccounts && isSignedIn) ? (
+        <NuvelaAccounts {...holder} accounts={accounts} mark={markAccount} />
+      ) : null}
       {cards.length > 0 ? <NuvelaCards {...holder} cards={cards} mark={markPrepaidCard} /> : null}
     </>
   );
