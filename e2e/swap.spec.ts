@@ -210,7 +210,8 @@ test('a paid order is never offered again: after a restart in mid-payment, anoth
   await page.reload();
   await expect(shown(page, 'Wallet 2')).toBeVisible();
   await page.evaluate(() => testHook.selectWallet(0));
-  await expect(row(page)).toContainText('Waiting for transfer');
+  await expect(row(page)).toContainText('On the way');
+  await expect(row(page).getByRole('timer')).toHaveCount(0);
 
   await control.fault({ path: '/changelly/', status: 503, times: Infinity });
   const failed = page.waitForResponse((response) => response.status() === 503);
@@ -219,6 +220,7 @@ test('a paid order is never offered again: after a restart in mid-payment, anoth
   await row(page).click();
   await expectButtons(page, 'Contact support');
   await expect(shown(page, 'Deposit is on the way')).toBeVisible();
+  await expect(page.getByRole('timer').filter({ visible: true })).toHaveCount(0);
 });
 
 test('an order is paid in full or not at all, once however slow the node is, and never after it was closed elsewhere', async ({

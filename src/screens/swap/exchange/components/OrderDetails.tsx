@@ -36,7 +36,7 @@ export function OrderDetails({ order, isPayable, isPaid }: OrderDetailsProps) {
 
   return (
     <View style={styles.column}>
-      <OrderStatus expiresAt={order.expiresAt} {...getOrderState(order.status)} />
+      <OrderStatus expiresAt={order.expiresAt} {...getOrderState(order.status, isPaid)} />
       <Text role="heading" style={[Typography.semiBold27_32, styles.centred, { color: theme.textPrimary }]}>
         {title}
       </Text>

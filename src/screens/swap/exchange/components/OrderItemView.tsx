@@ -1,6 +1,9 @@
-import { memo } from 'react';
+import { useAtomValue } from 'jotai';
+import { memo, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
+import { isPaidAtom } from '@/sync/exchange/marks';
 import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
 import { PendingIcon } from '@/ui/components/PendingIcon';
 import { Press } from '@/ui/components/Press';
@@ -18,7 +21,9 @@ interface OrderItemViewProps {
 
 export const OrderItemView = memo(function OrderItemView({ order, onPress }: OrderItemViewProps) {
   const theme = useTheme();
-  const group = groupOf(order.status);
+  const network = useNetwork();
+  const [paidAtom] = useState(() => isPaidAtom(order, network));
+  const group = groupOf(order.status, useAtomValue(paidAtom));
   // Anybody can have an order made out to this wallet, and say that they have paid.
   const comes = group === 'pending' || group === 'success';
   const amount = receivedText(order.amountExpectedTo, order.networkFee);

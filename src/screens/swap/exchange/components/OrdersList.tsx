@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
 import { useFew } from '@/ui/sections/useFew';
+import { termsOf } from '../data/deposit';
 import { useChangellyTransactions } from '../data/orders';
 import { OrderItemView } from './OrderItemView';
 
@@ -15,7 +16,7 @@ export function OrdersList() {
   return (
     <View style={styles.list}>
       {few.map((order) => (
-        <OrderItemView key={order.id} order={order} onPress={open} />
+        <OrderItemView key={termsOf(order)} order={order} onPress={open} />
       ))}
       {more}
     </View>

@@ -17,13 +17,16 @@ const groups = new Map<string, OrderGroup>([
   ['failed', 'failure'],
 ]);
 
-/** How a status reads to the user. Undefined for one that the app doesn't know. */
-export const groupOf = (status: string) => groups.get(status);
+/** How a status reads to the user, who knows of their deposit before the exchange does. Undefined for one that is unknown. */
+export function groupOf(status: string, isPaid = false): OrderGroup | undefined {
+  const group = groups.get(status);
+  return group === 'initial' && isPaid ? 'pending' : group;
+}
 
 export type OrderState = Record<'isInitial' | 'isPending' | 'isSuccess' | 'isFailure', boolean>;
 
-export function getOrderState(status: string): OrderState {
-  const group = groupOf(status);
+export function getOrderState(status: string, isPaid = false): OrderState {
+  const group = groupOf(status, isPaid);
   return {
     isInitial: group === 'initial',
     isPending: group === 'pending',
