@@ -104,6 +104,24 @@ test('the accounts come by themselves after a lock or a closed app', async ({ lo
   await addFirstAccount(page);
 });
 
+test('a device that goes out of reach is searched for again', async ({ localnet, openPage, page }) => {
+  await openConnectScreen(openPage);
+  await press(page, 'Connect Ledger via Bluetooth');
+  await press(page, 'Nano X 5A1C');
+  await accounts(page).first().click();
+  await expect(ledgerWindow(page)).toBeVisible();
+  await localnet.control.device({ inRange: false });
+  await eventually(page, () =>
+    expect(page.getByRole('dialog', { name: 'No device found' })).toBeVisible({ timeout: 500 }),
+  );
+  await press(page, 'OK');
+  await expectStack(page, 'Home', 'LedgerDeviceSelection');
+  await localnet.control.device({ inRange: true });
+  await press(page, 'Nano X 5A1C');
+  await addFirstAccount(page);
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+});
+
 test('someone without a wallet gets one first, and then connects', async ({ openPage }) => {
   const page = await openPage('app');
   await press(page, 'I already have one');

@@ -1,4 +1,5 @@
-import { useRef, useState } from 'react';
+import { useRoute } from '@react-navigation/native';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useLeavingSignal } from '@/core/lifecycle/useLeavingSignal';
 import { useNetwork } from '@/core/network';
@@ -6,6 +7,7 @@ import { t } from '@/i18n/t';
 import { hasStatus, REFUSED } from '@/ledger/errors';
 import { pathFromAccountNumber } from '@/ledger/path';
 import { fragment } from '@/navigation/fragment';
+import { closeScreen } from '@/navigation/navigate';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
 import { useAction } from '@/ui/components/useAction';
@@ -22,22 +24,36 @@ import { useOnRemoval } from './data/useOnRemoval';
 export const LedgerSelectAccountFragment = fragment(LedgerSelectAccountScreen);
 
 function LedgerSelectAccountScreen() {
-  const { navigateLedgerApp } = useTypedNavigation();
+  const { base, navigateLedgerApp } = useTypedNavigation();
+  const { key } = useRoute();
   const { isTestnet } = useNetwork();
   const leaving = useLeavingSignal();
-  const { tonTransport, ledgerConnection, setLedgerConnection, setAddr, reset } = useLedgerTransport();
+  const { tonTransport, ledgerConnection, setAddr, reset } = useLedgerTransport();
   const [reading, readAgain] = useDeviceAccounts(tonTransport);
   const [selected, setSelected] = useState<number>();
   const [isConfirming, run] = useAction();
 
-  const isChosen = useRef(false);
-  useOnRemoval(() => isChosen.current || reset());
+  /** An account is chosen, or the user goes back. */
+  const isOver = useRef(false);
+  useOnRemoval(() => {
+    if (isOver.current) return;
+    isOver.current = true;
+    reset();
+  });
+
+  const [wasConnected] = useState(!!tonTransport);
+  const isLost = wasConnected && !tonTransport;
+  const searchAgain = useEffectEvent(() => {
+    if (isOver.current) return;
+    showAlert(t('hardwareWallet.errors.noDevice'));
+    closeScreen(base, key);
+  });
+  useEffect(() => {
+    if (isLost) searchAgain();
+  }, [isLost]);
 
   async function choose({ i, addr }: AccountEntry): Promise<void> {
-    if (!tonTransport) {
-      showAlert(t('hardwareWallet.errors.noDevice'));
-      return setLedgerConnection(undefined);
-    }
+    if (!tonTransport) return;
     setSelected(i);
     const signer = { path: pathFromAccountNumber(i, isTestnet), publicKey: addr.publicKey };
     const answer = await tonTransport.validateAddress(signer, isTestnet).then(
@@ -53,7 +69,7 @@ function LedgerSelectAccountScreen() {
       showStorageError();
       return;
     }
-    isChosen.current = true;
+    isOver.current = true;
     navigateLedgerApp();
   }
 
