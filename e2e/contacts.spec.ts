@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { people, sampleWallets } from '../localnet/people';
+import { solanaPeople } from '../localnet/solana/seed';
 import { leaveFor, rememberWallets } from './support/device';
 import { expect, test } from './support/localnet';
 import { button, press, stack } from './support/screen';
@@ -44,8 +45,14 @@ test('a contact is added, found, changed, paid and deleted', async ({ openPage }
   await expect(field(page, 'Notes')).toHaveValue('Sister');
   await close(page);
   await fillNewContact(page, 'B'.repeat(127), boris.toRawString());
-  await expect(page.getByText('Invalid address')).toBeVisible();
-  await field(page, 'Wallet address (required)').fill(boris.toString());
+  const address = field(page, 'Wallet address (required)');
+  const hint = page.getByText('Invalid address');
+  await expect(hint).toBeVisible();
+  await address.fill(boris.toString().slice(0, 44));
+  await expect(hint).toHaveCount(0);
+  await address.fill(solanaPeople.alice.address);
+  await expect(hint).toBeVisible();
+  await address.fill(boris.toString());
   await press(page, 'Save');
   await expect(page.getByText('Incorrect name')).toBeVisible();
   await press(page, 'OK');

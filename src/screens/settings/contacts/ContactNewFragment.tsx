@@ -5,6 +5,7 @@ import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { fragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { isSolanaAddress } from '@/solana/address';
 import { parseFriendlyAddress } from '@/ton/address';
 import { ATextInput } from '@/ui/components/ATextInput';
 import { Card, fieldInCard } from '@/ui/components/Card';
@@ -52,7 +53,7 @@ function ContactNewScreen() {
           style={fieldInCard}
         />
       </Card>
-      {!parsed && text.length >= ADDRESS_LENGTH ? (
+      {!parsed && (text.length >= ADDRESS_LENGTH || isSolanaAddress(text)) ? (
         <Animated.Text
           role="alert"
           entering={FadeIn}
