@@ -1269,8 +1269,8 @@ export const en = {
       'To make you account inactive you have to transfer all funds to another wallet (recipient address). Please, check the address carefully before proceeding',
     error: {
       hasNfts: 'You have NFTs in your wallet, in order to delete the account, please send them to another wallet.',
-      leaveNfts:
-        'Or send the coins to another wallet and choose "{{action}}" in the settings. The NFTs stay with the 24 secret words of this wallet',
+      leaveRest:
+        'Or send the coins to another wallet and choose "{{action}}" in the settings. Everything else stays with the 24 secret words of this wallet',
       fetchingNfts:
         'Could not find out if there are NFTs on the wallet. In order to delete the account, please make sure there are no NFTs on it.',
       hasUSDTBalanceTitle: 'You have USDT balance in your wallet',

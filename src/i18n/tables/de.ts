@@ -1304,8 +1304,8 @@ export const texts: TextTable = {
       'Um Ihr Konto zu deaktivieren, müssen Sie alle Mittel an ein anderes Wallet (Empfängeradresse) übertragen. Bitte prüfen Sie die Adresse sorgfältig, bevor Sie fortfahren',
     error: {
       hasNfts: 'Sie haben NFTs in Ihrem Wallet. Um das Konto zu löschen, senden Sie sie bitte an ein anderes Wallet.',
-      leaveNfts:
-        'Oder senden Sie die Coins an ein anderes Wallet und wählen Sie "{{action}}" in den Einstellungen. Die NFTs bleiben bei den 24 geheimen Wörtern dieses Wallets',
+      leaveRest:
+        'Oder senden Sie die Coins an ein anderes Wallet und wählen Sie "{{action}}" in den Einstellungen. Alles andere bleibt bei den 24 geheimen Wörtern dieses Wallets',
       fetchingNfts:
         'Es ließ sich nicht feststellen, ob im Wallet NFTs liegen. Um das Konto zu löschen, stellen Sie bitte sicher, dass es keine NFTs enthält.',
       hasUSDTBalanceTitle: 'Sie haben USDT-Guthaben in Ihrem Wallet',

@@ -1281,8 +1281,8 @@ export const texts: TextTable = {
       'Para desactivar tu cuenta tienes que transferir todos los fondos a otra billetera (dirección del destinatario). Comprueba la dirección con atención antes de continuar',
     error: {
       hasNfts: 'Tienes NFTs en tu billetera; para eliminar la cuenta, envíalos a otra billetera.',
-      leaveNfts:
-        'O envía las monedas a otra billetera y elige "{{action}}" en los ajustes. Los NFT se quedan con las 24 palabras secretas de esta billetera',
+      leaveRest:
+        'O envía las monedas a otra billetera y elige "{{action}}" en los ajustes. Todo lo demás se queda con las 24 palabras secretas de esta billetera',
       fetchingNfts:
         'No se pudo averiguar si hay NFTs en la billetera. Para eliminar la cuenta, asegúrate de que no haya NFTs en ella.',
       hasUSDTBalanceTitle: 'Tienes saldo de USDT en tu billetera',

@@ -1298,8 +1298,8 @@ export const texts: TextTable = {
     error: {
       hasNfts:
         'Vous avez des NFT dans votre portefeuille. Pour supprimer le compte, veuillez les envoyer vers un autre portefeuille.',
-      leaveNfts:
-        'Ou envoyez les coins vers un autre portefeuille et choisissez "{{action}}" dans les paramètres. Les NFT restent liés aux 24 mots secrets de ce portefeuille',
+      leaveRest:
+        'Ou envoyez les coins vers un autre portefeuille et choisissez "{{action}}" dans les paramètres. Tout le reste demeure lié aux 24 mots secrets de ce portefeuille',
       fetchingNfts:
         "Impossible de savoir si le portefeuille contient des NFT. Pour supprimer le compte, veuillez vous assurer qu'il n'en contient aucun.",
       hasUSDTBalanceTitle: 'Vous avez un solde USDT dans votre portefeuille',

@@ -1292,8 +1292,8 @@ export const texts: TextTable = {
       "Per rendere inattivo il tuo account devi trasferire tutti i fondi a un altro portafoglio (indirizzo del destinatario). Per favore, controlla attentamente l'indirizzo prima di procedere",
     error: {
       hasNfts: "Hai degli NFT nel tuo portafoglio: per eliminare l'account, inviali a un altro portafoglio.",
-      leaveNfts:
-        'Oppure invia le monete a un altro portafoglio e scegli "{{action}}" nelle impostazioni. Gli NFT restano legati alle 24 parole segrete di questo portafoglio',
+      leaveRest:
+        'Oppure invia le monete a un altro portafoglio e scegli "{{action}}" nelle impostazioni. Tutto il resto rimane legato alle 24 parole segrete di questo portafoglio',
       fetchingNfts:
         "Impossibile sapere se nel portafoglio ci sono NFT. Per eliminare l'account, assicurati che non ve ne siano.",
       hasUSDTBalanceTitle: 'Hai un saldo USDT nel tuo portafoglio',

@@ -1288,8 +1288,8 @@ export const texts: TextTable = {
       'Para tornar sua conta inativa, você precisa transferir todos os fundos para outra carteira (endereço do destinatário). Por favor, verifique o endereço com atenção antes de continuar',
     error: {
       hasNfts: 'Você tem NFTs na sua carteira. Para excluir a conta, envie-os para outra carteira.',
-      leaveNfts:
-        'Ou envie as moedas para outra carteira e escolha "{{action}}" nas configurações. Os NFTs continuam ligados às 24 palavras secretas desta carteira',
+      leaveRest:
+        'Ou envie as moedas para outra carteira e escolha "{{action}}" nas configurações. Todo o resto continua ligado às 24 palavras secretas desta carteira',
       fetchingNfts:
         'Não foi possível descobrir se há NFTs na carteira. Para excluir a conta, certifique-se de que não há NFTs nela.',
       hasUSDTBalanceTitle: 'Você tem saldo de USDT na sua carteira',

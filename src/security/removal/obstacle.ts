@@ -5,6 +5,8 @@ import type { Network } from '@/core/network';
 export interface Obstacle {
   title: string;
   message?: string;
+  /** Anybody can give such a thing to a wallet, and it may refuse to leave. The user may leave it behind. */
+  mayStay?: boolean;
 }
 
 /** Looks for something that the sweep would leave behind. Asks its server, never the cache; raises when it can't tell. */

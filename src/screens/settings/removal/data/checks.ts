@@ -9,7 +9,7 @@ import { addressKey } from '@/sync/cache/addressKey';
 import { tonClient } from '@/sync/chain/clients';
 import { fetchHintsFull } from '@/sync/jettons/hints';
 import { type JettonFull, UNREADABLE } from '@/sync/jettons/hintsFull';
-import { getSpecialJetton, savingsTokens } from '@/sync/jettons/known';
+import { getSpecialJetton, savingsTokens, verifyJetton } from '@/sync/jettons/known';
 import { Address } from '@/ton/address';
 import { fetchAccountNow } from '@/ton/client/accountAt';
 import { tryFetchJettonWallet, tryGetJettonWallet } from '@/ton/jettonMethods';
@@ -45,25 +45,31 @@ export async function findObstacle(account: WalletAccount, network: Network): Pr
       warn(`A check before deleting failed: ${errorText(error)}`);
       return { title: t(unread), isUnread: true };
     });
-  const found = checks.map((find) => look(find, 'deleteAccount.error.unread'));
-  const nfts = look(findNfts, 'deleteAccount.error.fetchingNfts');
+  const found = [
+    ...checks.map((find) => look(find, 'deleteAccount.error.unread')),
+    look(findNfts, 'deleteAccount.error.fetchingNfts'),
+  ];
   let unread: Found = null;
+  const gifts: Obstacle[] = [];
   for (const check of found) {
     const obstacle = await check;
+    if (obstacle?.mayStay) gifts.push(obstacle);
     // What the chain has shown is said while a service still keeps silent.
-    if (obstacle && !obstacle.isUnread) return obstacle;
-    unread ??= obstacle;
+    else if (obstacle && !obstacle.isUnread) return obstacle;
+    else unread ??= obstacle;
   }
-  // The advice for NFTs leaves behind whatever else the wallet holds, so all of that has to be known.
-  return unread ?? nfts;
+  const [first, ...others] = gifts;
+  if (unread || !first) return unread;
+  // This leaves behind whatever else the wallet holds, so all of that has to be known.
+  const advice = t('deleteAccount.error.leaveRest', { action: t('settings.disconnectWallet') });
+  const lines = [first.message, ...others.map(({ title }) => title), advice];
+  return { title: first.title, message: lines.filter(Boolean).join('\n') };
 }
 
 async function findNfts({ address }: WalletAccount, network: Network): Promise<Obstacle | null> {
   const { items } = await fetchNfts(addressKey(address, network), network.isTestnet);
-  if (items.length === 0) return null;
-  // Anybody can send one, and no screen sends it on.
-  const message = t('deleteAccount.error.leaveNfts', { action: t('settings.disconnectWallet') });
-  return { title: t('deleteAccount.error.hasNfts'), message };
+  // No screen sends one on.
+  return items.length > 0 ? { title: t('deleteAccount.error.hasNfts'), mayStay: true } : null;
 }
 
 /** One wrong answer denies a contract that stands. */
@@ -119,13 +125,14 @@ async function findTokens({ address }: WalletAccount, network: Network): Promise
   if (hints.some((hint) => isDollar(hint) && balanceOf(hint) > 0n)) {
     return { title: t('deleteAccount.error.hasUSDTBalanceTitle'), message };
   }
-  const token = hints.find(isWorthACent);
-  if (token) {
-    const symbol = token.jetton.symbol || t('jetton.token');
-    return { title: t('deleteAccount.error.hasTokenBalanceTitle', { symbol }), message };
-  }
-  if (Object.values(addressesIndex).includes(UNREADABLE)) throw new Error("A token can't be read");
-  return null;
+  const isVerified = ({ jetton }: JettonFull) =>
+    verifyJetton({ master: addressKey(jetton.address, network) }, network.isTestnet).verified;
+  const verified = hints.find((hint) => isVerified(hint) && isWorthACent(hint));
+  if (!verified && Object.values(addressesIndex).includes(UNREADABLE)) throw new Error("A token can't be read");
+  const token = verified ?? hints.find(isWorthACent);
+  if (!token) return null;
+  const symbol = token.jetton.symbol || t('jetton.token');
+  return { title: t('deleteAccount.error.hasTokenBalanceTitle', { symbol }), message, mayStay: !verified };
 }
 
 function balanceOf({ balance }: JettonFull): bigint {

@@ -6,6 +6,7 @@ import { queryClient } from '@/sync/cache/queryClient';
 import { oldWalletsQuery } from '@/sync/chain/oldWallets';
 import { fetchRestriction } from '@/sync/config/serverConfig';
 import { markAsPaid } from '@/sync/exchange/marks';
+import { knownJettonsQuery } from '@/sync/jettons/known';
 import { knownNominatorPools } from '@/sync/parties/knownPools';
 import { placeOrder } from '@/testing/exchange';
 import { fetchFrom } from '@/testing/fetchFrom';
@@ -329,6 +330,28 @@ test.each<[string, Attempt, end: string]>([
   await begin();
   expect(await attempt(faults)).toContain(end);
   expect(signings).toBe(0);
+});
+
+test("what anybody can give a wallet may be left behind, but isn't before all else has gone", async () => {
+  await begin();
+  const jetton = (await rig.control.jetton({ symbol: 'BEAN', decimals: 2, usd: 0.5 })).address;
+  const lists = (...masters: string[]) => ({
+    tickers: [],
+    masters: Object.fromEntries(masters.map((key) => [key, {}])),
+  });
+  const list = (...masters: string[]) =>
+    queryClient.setQueryData(knownJettonsQuery.queryKey, { testnet: lists(), mainnet: lists(...masters) });
+  const said = async (before: () => unknown) => {
+    await before();
+    await rig.pass(3);
+    const { title, message } = (await rig.run(findObstacle(accountOn(mainnet), mainnet)))!;
+    return [title, message?.includes('choose "Disconnect wallet" in the settings'), message?.includes('NFTs')];
+  };
+  const BEAN = 'You have BEAN balance in your wallet';
+  expect(await said(() => fund('2', { jetton }))).toEqual([BEAN, true, false]);
+  expect(await said(takeName)).toEqual([BEAN, true, true]);
+  expect(await said(() => list(jetton))).toEqual([BEAN, false, false]);
+  expect(await said(async () => [list(), await cardAccount('1')])).toEqual([FUNDS, false, false]);
 });
 
 test('without the service, the last known list of restricted recipients counts', async () => {
