@@ -63,7 +63,7 @@ export async function findObstacle(account: WalletAccount, network: Network): Pr
   // This leaves behind whatever else the wallet holds, so all of that has to be known.
   const advice = t('deleteAccount.error.leaveRest', { action: t('settings.disconnectWallet') });
   const lines = [first.message, ...others.map(({ title }) => title), advice];
-  return { title: first.title, message: lines.filter(Boolean).join('\n') };
+  return { title: first.title, message: lines.filter(Boolean).join('\n\n') };
 }
 
 async function findNfts({ address }: WalletAccount, network: Network): Promise<Obstacle | null> {
