@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { beginCell } from '@/ton/cell/Builder';
 import { toNano } from '@/ton/coins';
+import { jettonTransferBody } from '@/ton/contracts/jettonTransfer';
 import { createWithdrawStakeCell } from '@/ton/contracts/nominatorPool';
 import { people, sampleWallets } from '../localnet/people';
 import { poolAddress } from '../localnet/staking/books';
@@ -140,7 +141,7 @@ test('dollars sent by relay are a payment like any other, which names its fee an
   await expect(field(page, 'Message (optional)')).toHaveValue('Lunch, twice');
 });
 
-test('a burn and a payout of a pool read as what they are, and a batch names each recipient', async ({
+test('a burn and a payout of a pool read as what they are, and each receiver of a batch or of tokens is named', async ({
   localnet,
   openPage,
 }) => {
@@ -150,13 +151,24 @@ test('a burn and a payout of a pool read as what they are, and a batch names eac
   await localnet.control.endCycle({});
   const burn = beginCell().storeUint(0x595f07bc, 32).storeUint(0, 64).storeCoins(7_000_000n).storeAddress(me);
   const payload = burn.storeBit(0).endCell().toBase64();
+  const ownDollars = `${dollarWallet(localnet, me)}`;
+  const shared = jettonTransferBody({
+    queryId: 0n,
+    amount: 1_000_000n,
+    destination: alice,
+    responseDestination: boris,
+    customPayload: null,
+    forwardTonAmount: 1n,
+    forwardPayload: null,
+  }).toBase64();
   const orders = [
-    [{ target: `${dollarWallet(localnet, me)}`, amount: toNano('0.05'), payload }],
+    [{ target: ownDollars, amount: toNano('0.05'), payload }],
     [{ target: `${pool}`, amount: toNano('0.35'), payload: createWithdrawStakeCell(0n).toBase64() }],
     [
       { target: `${alice}`, amount: toNano('1.234') },
       { target: `${boris}`, amount: toNano('25.00125') },
     ],
+    [{ target: ownDollars, amount: toNano('30'), payload: shared }],
   ];
   for (const messages of orders) {
     await page.evaluate((messages) => testHook.confirm({ messages }), messages);
@@ -165,7 +177,14 @@ test('a burn and a payout of a pool read as what they are, and a batch names eac
   }
 
   await openHistory(page);
-  await expectTop(page, /^Sent.*-1\.234 REZA/, /^Sent.*-25\.001 REZA/);
+  const end = (address: typeof me) => address.toString().slice(-4);
+  await expectTop(
+    page,
+    new RegExp(`^Token transfer-1 USDT.*${end(alice)}`),
+    new RegExp(`^Sent-30 REZA.*${end(boris)}`),
+    /^Sent.*-1\.234 REZA/,
+    /^Sent.*-25\.001 REZA/,
+  );
   await (await findRow(page, /^Burn.*-7\sUSDT/)).click();
   await expect(shown(page, 'Burn')).toBeVisible();
   await expect(shown(page, /^-7\.?0* USDT$/)).toBeVisible();
@@ -174,8 +193,14 @@ test('a burn and a payout of a pool read as what they are, and a batch names eac
   await (await findRow(page, /^Withdraw completed.*\+25\.\d+\sREZA/)).click();
   await expect(heading(page, 'Received')).toBeVisible();
   await press(page, 'Close');
-  await (await findRow(page, /-1\.234\sREZA/)).click();
-  await expect(page.getByText(/^1\.234 REZA$/).locator('../..')).toContainText(alice.toString().slice(-4));
+  for (const [amount, receiver] of [
+    ['1.234', alice],
+    ['30', boris],
+  ] as const) {
+    await (await findRow(page, `-${amount} REZA`)).click();
+    await expect(shown(page, `${amount} REZA`).locator('../..')).toContainText(end(receiver));
+    await press(page, 'Close');
+  }
 });
 
 test('a pending transfer is followed to its end, and sent again only once it has timed out', async ({

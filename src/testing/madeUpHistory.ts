@@ -134,12 +134,17 @@ export const madeUpTokenBody = {
   comment: null,
 } as const;
 
-export const transferOf = (amount: bigint, destination = friend, payload?: string | Cell): Cell =>
+export const transferOf = (
+  amount: bigint,
+  destination = friend,
+  payload?: string | Cell,
+  rest: Address | null = owner,
+): Cell =>
   jettonTransferBody({
     queryId: 0n,
     amount,
     destination,
-    responseDestination: owner,
+    responseDestination: rest,
     customPayload: null,
     forwardTonAmount: 1n,
     forwardPayload: typeof payload === 'string' ? commentBody(payload) : (payload ?? null),

@@ -5,6 +5,7 @@ import {
   jettonWallet,
   type MadeUpMessage,
   madeUpAddress,
+  madeUpBounced,
   madeUpContext,
   madeUpGasless,
   madeUpTransaction,
@@ -17,17 +18,21 @@ import type { Address } from '@/ton/address';
 import { beginCell } from '@/ton/cell/Builder';
 import type { Cell } from '@/ton/cell/Cell';
 import { commentBody } from '@/ton/comment';
-import { liquidBody, storeLiquidWithdraw } from '@/ton/contracts/liquidPool';
+import { liquidBody, storeLiquidDeposit, storeLiquidWithdraw } from '@/ton/contracts/liquidPool';
 import { OperationType } from '@/ton/messageBody';
 import { getLiquidStakingAddress } from '../parties/knownPools';
 import { extraCurrencyFromTransaction, formatTransaction, formatTransactions } from './formatTransactions';
 import { prepareMessages } from './prepareMessages';
+import { findReturned, withOutcome } from './returned';
 import { type StoredTransaction, storedTransactionSchema } from './transactionRecords';
+import { createUnifiedTonTransaction } from './unified';
 
 const stranger = madeUpAddress(9);
 const tokens = { party: jettonWallet, value: 50_000_000n, body: transferOf(1_500_000n) };
 const burnFor = (rest: Address) =>
   beginCell().storeUint(0x595f07bc, 32).storeUint(0, 64).storeCoins(2_000_000n).storeAddress(rest).endCell();
+const much = 300_000_000n;
+const pool = getLiquidStakingAddress(false);
 const cutOff = beginCell().storeUint(0x0f8a7ea5, 32).storeUint(0, 20).endCell();
 const refused = beginCell().storeUint(0xffffffff, 32).endCell();
 const names = new Map(
@@ -48,10 +53,21 @@ test.each<[string, Parameters<typeof madeUpTransaction>[0], string[]]>([
   ['tokens', { sent: [tokens] }, ['1500000/6 BEAN friend']],
   ['a notice', { received: { ...tokens, body: noticeOf(3n) } }, ['3/6 BEAN friend']],
   ['a burn', { sent: [{ ...tokens, body: burnFor(owner) }] }, ['2000000/6 BEAN own']],
+  ['a burn that leaves small change', { sent: [{ ...tokens, body: burnFor(stranger) }] }, ['2000000/6 BEAN own']],
   [
-    'a burn that leaves REZA to a stranger',
-    { sent: [{ ...tokens, body: burnFor(stranger) }] },
-    ['2000000/6 BEAN and 50000000 own'],
+    'a burn that leaves more',
+    { sent: [{ ...tokens, value: much, body: burnFor(stranger) }] },
+    ['2000000/6 BEAN own', '300000000/- REZA stranger'],
+  ],
+  [
+    'tokens that leave coins to nobody',
+    { sent: [{ ...tokens, value: much, body: transferOf(1_500_000n, friend, undefined, null) }] },
+    ['1500000/6 BEAN friend', '300000000/- REZA master'],
+  ],
+  [
+    'a stake that a pool books for somebody else',
+    { sent: [{ party: pool, body: liquidBody(storeLiquidDeposit(0, 5n, stranger)) }] },
+    ['1000000000/- REZA stranger'],
   ],
   ['an unknown jetton', { sent: [{ ...tokens, party: stranger }] }, ['50000000/- REZA stranger']],
   ['tokens that their master is to send', { sent: [{ ...tokens, party: jettonMaster }] }, ['50000000/- REZA master']],
@@ -60,7 +76,7 @@ test.each<[string, Parameters<typeof madeUpTransaction>[0], string[]]>([
   [
     'a batch',
     { sent: [{ value: 7n }, tokens, { ...tokens, body: burnFor(stranger) }, { ...tokens, body: cutOff }] },
-    ['7/- REZA friend', '1500000/6 BEAN friend', '2000000/6 BEAN and 50000000 own', '50000000/- REZA own'],
+    ['7/- REZA friend', '1500000/6 BEAN friend', '2000000/6 BEAN own', '50000000/- REZA own'],
   ],
   [
     'a batch in which a stranger is told to send tokens on',
@@ -84,7 +100,6 @@ test('tokens that nobody knows prove no sender, even where the entry names no RE
 });
 
 test("the row of a withdrawal names the pool's shares beside the coins", () => {
-  const pool = getLiquidStakingAddress(false);
   const context = madeUpContext();
   const jettons = { [`${pool}`]: context.jettons[`${jettonMaster}`]! };
   const rowsOf = (body: Cell) =>
@@ -111,10 +126,19 @@ test.each([
   expect(prepareMessages(madeUpGasless().outMessages, context)[0]?.amountString).toBe(text);
 });
 
-test("the row of a stranger's tokens names the coins that their contract may keep", () => {
-  const entry = madeUpTransaction({ sent: [{ ...tokens, value: 100_000_000_000n }] });
+test("the coins that a stranger's token may keep have a row of their own, which fails with the tokens", () => {
+  const sent = [{ ...tokens, value: 100_000_000_000n, extraCurrency: { 100: '5' } }];
+  const entry = madeUpTransaction({ sent });
   expect(rows(entry)).toEqual(['1500000/6 BEAN friend']);
-  expect(rows(entry, madeUpContext({ isVerified: false }))).toEqual(['1500000/6 BEAN and 100000000000 friend']);
+
+  const context = madeUpContext({ isVerified: false });
+  expect(rows(entry, context)).toEqual(['1500000/6 BEAN friend', '100000000000/- REZA own']);
+  const both = formatTransactions([entry], context);
+  expect(new Set(both.map((row) => createUnifiedTonTransaction(row).id)).size).toBe(2);
+  expect(both.map(extraCurrencyFromTransaction)).toEqual([{ 100: 5n }, null]);
+  const returned = findReturned([madeUpBounced(2, tokens), entry]);
+  expect(both.map((row) => withOutcome(row, returned).status)).toEqual(['failed', 'failed']);
+  expect(formatTransaction(entry, context)).toMatchObject({ isBatch: true, message: undefined });
 });
 
 test("the relay's fee has no row, and stays among the messages", () => {
@@ -130,7 +154,6 @@ test("the relay's fee has no row, and stays among the messages", () => {
 
 test.each<[string, MadeUpMessage, object]>([
   ['a burn', { body: burnFor(owner) }, { tokens: 2_000_000n, amount: null, gas: { amount: 50_000_000n } }],
-  ['a burn, and REZA for a stranger', { body: burnFor(stranger) }, { tokens: 2_000_000n, amount: 50_000_000n }],
   ['much gas', { value: 200_000_001n }, { gas: { unusual: true } }],
   [
     'a comment',

@@ -3,10 +3,10 @@ import { Cell } from '@/ton/cell/Cell';
 import type { ExtraCurrency } from '@/ton/tlb/currency';
 import type { JettonMasterState } from '../jettons/masterState';
 import type { Operation } from '../transfers/resolveOperation';
-import { type FormatContext, heldJetton, messagesOf, type PreparedMessage } from './prepareMessages';
+import { type FormatContext, heldJetton, isLiquidPool, messagesOf, type PreparedMessage } from './prepareMessages';
 import type { StoredMessage, StoredTransaction } from './transactionRecords';
 
-/** What a row or a preview shows: a whole transaction, or one message of a batch. */
+/** What a row or a preview shows: a whole transaction, or what one receiver of a batch got. */
 export interface TonTransaction {
   /** Logical time, "_" and hash. The messages of a batch share it. */
   id: string;
@@ -17,7 +17,7 @@ export interface TonTransaction {
   outMessages: StoredMessage[];
   /** The one that it shows of several. */
   message?: PreparedMessage;
-  /** There are several even without the relay's fee. */
+  /** There are several messages or receivers even without the relay's fee. */
   isBatch: boolean;
   /** What a relay delivers is sent as well, though the wallet received the order. */
   isOutgoing: boolean;
@@ -26,7 +26,7 @@ export interface TonTransaction {
   operation: Operation;
   /** Tokens only if the owner holds that jetton: anybody can write a notice of tokens. `amount` has no sign. */
   item: { kind: 'ton' | 'token'; amount: bigint };
-  /** The nanotons that others get beside tokens. */
+  /** The nanotons that the counterparty gets beside tokens. */
   coins?: bigint | null;
   /** Who stands at the other end of `item`, as the record writes it. */
   counterparty: string;
@@ -49,24 +49,16 @@ function operationOf({ parsed, operation }: StoredTransaction): Operation {
   return isPayout ? { ...operation, op: { res: 'known.withdrawCompleted' } } : operation;
 }
 
-/** Nor does it know what a message has the owner's jetton wallet do. */
-function orderToJettonWallet(base: StoredTransaction, context: FormatContext) {
-  const { parsed, outMessages } = base;
-  const isPlain = parsed.kind === 'in' || outMessages.length !== 1 || !heldJetton(parsed.resolvedAddress, context);
-  return isPlain ? undefined : messagesOf(base, context)[0];
-}
-
-function format(base: StoredTransaction, context: FormatContext, isBatch: boolean, message?: PreparedMessage) {
-  const sent = message ?? orderToJettonWallet(base, context);
+function format(base: StoredTransaction, context: FormatContext, isBatch: boolean, sent?: PreparedMessage) {
+  const message = isBatch || base.parsed.kind === 'in' ? sent : undefined;
   const operation = sent?.operation ?? operationOf(base);
   const { address, items } = operation;
   const first = items[0]!;
-  const jetton =
-    first.kind === 'token' ? heldJetton(message?.address ?? base.parsed.resolvedAddress, context) : undefined;
+  const jetton = first.kind === 'token' ? heldJetton(sent?.address ?? base.parsed.resolvedAddress, context) : undefined;
   const { kind, amount } = first.kind === 'token' && !jetton ? (items[1] ?? first) : first;
   const symbol = kind === 'ton' ? 'REZA' : jetton?.master.symbol;
   const { lt, hash, outMessagesCount, outMessages } = base;
-  const isOutgoing = !!message || base.parsed.kind === 'out';
+  const isOutgoing = !!sent || base.parsed.kind === 'out';
   return {
     id: `${lt}_${hash}`,
     base,
@@ -81,7 +73,7 @@ function format(base: StoredTransaction, context: FormatContext, isBatch: boolea
     operation,
     item: { kind, amount: abs(amount) },
     coins: kind === 'token' ? sent?.amount : undefined,
-    counterparty: message || kind === 'token' ? address : base.parsed.resolvedAddress,
+    counterparty: sent || kind === 'token' ? address : base.parsed.resolvedAddress,
     isClaimed: !isOutgoing && kind === 'token' && !jetton?.isVerified,
     symbolText: symbol ? ` ${symbol}` : '',
     isScam: jetton?.isScam ?? false,
@@ -99,14 +91,19 @@ function isRefusal({ body }: StoredMessage): boolean {
   }
 }
 
-/** What a transaction sent beside payments to the relay. Empty for the usual one, whose entry says it all. */
+/** What a transaction sent beside payments to the relay, by receivers. Empty for the usual one, whose entry says it all. */
 function sentBy(base: StoredTransaction, context: FormatContext) {
   const { parsed, outMessages, outMessagesCount: count } = base;
-  // A relay or a plugin can have the wallet send a single message too.
-  const isOrdered = parsed.kind === 'in' && count === 1 && !outMessages.every(isRefusal);
-  const prepared = count > 1 || isOrdered ? messagesOf(base, context) : [];
+  const party = parsed.resolvedAddress;
+  // The service doesn't know what a jetton wallet or the pool is to do, nor that a relay or a plugin can have the wallet send.
+  const isOrder =
+    parsed.kind === 'in'
+      ? !outMessages.every(isRefusal)
+      : !!heldJetton(party, context) || isLiquidPool(party, context.network);
+  const prepared = count > 1 || (count === 1 && isOrder) ? messagesOf(base, context) : [];
   const messages = prepared.filter(({ type }) => type === 'message');
-  return { messages, isBatch: count > 1 && (prepared.length < count || messages.length !== 1) };
+  const isWhole = prepared.filter(({ isRest }) => !isRest).length === count;
+  return { messages, isBatch: count > 1 ? !isWhole || messages.length !== 1 : messages.length > 1 };
 }
 
 /** A transaction as a whole. Beside payments to the relay, a single message is all that it did. */
@@ -146,7 +143,8 @@ export function extraCurrencyFromTransaction({
   base,
   message,
 }: Pick<TonTransaction, 'base' | 'message'>): ExtraCurrency | null {
-  const sent = message ? [base.outMessages[message.index]] : base.outMessages;
+  const isShown = (_: StoredMessage, index: number) => !message || (index === message.index && !message.isRest);
+  const sent = base.outMessages.filter(isShown);
   const messages = base.parsed.kind === 'in' && !message ? [base.inMessage] : sent;
   const carried = messages.flatMap((message) => (message?.info.type === 'internal' ? [message.info] : []));
   if (carried.length === 0) return null;

@@ -4,17 +4,21 @@ import type { Network } from '@/core/network';
 import { Address } from '@/ton/address';
 import { Cell } from '@/ton/cell/Cell';
 import { fromNano } from '@/ton/coins';
-import { coinsGivenAway, type JettonSpending, readJettonSpending } from '@/ton/contracts/jettonTransfer';
-import { readLiquidWithdrawal } from '@/ton/contracts/liquidPool';
+import {
+  type JettonSpending,
+  type PaidMessage,
+  readJettonSpending,
+  shareOut,
+  USUAL_GAS,
+} from '@/ton/contracts/jettonTransfer';
+import { readLiquidOwner, readLiquidWithdrawal } from '@/ton/contracts/liquidPool';
 import { parseBody } from '@/ton/messageBody';
 import { addressKey } from '../cache/addressKey';
+import { passesCoinsOn } from '../jettons/known';
 import type { JettonMasterState } from '../jettons/masterState';
 import { getLiquidStakingAddress } from '../parties/knownPools';
 import { type Operation, resolveOperation } from '../transfers/resolveOperation';
 import type { StoredMessage, StoredTransaction } from './transactionRecords';
-
-/** Nanotons: more than a token transfer should need. */
-const USUAL_GAS = 200_000_000n;
 
 export interface HeldJetton {
   master: JettonMasterState;
@@ -33,18 +37,26 @@ export interface FormatContext {
   relay: string | null;
 }
 
+/** It gives shares for coins, and is also their master. */
+export const isLiquidPool = (address: Address | string, network: Network): boolean =>
+  addressKey(address, network) === addressKey(getLiquidStakingAddress(network.isTestnet), network);
+
 /** By the owner's jetton wallet. A master moves none of the owner's tokens, but for the liquid pool, which takes its shares. */
 export function heldJetton(address: Address | string, { jettons, network }: FormatContext): HeldJetton | undefined {
   const key = addressKey(address, network);
   const held = jettons[key];
   const isMaster = held && addressKey(held.master.address, network) === key;
-  return isMaster && key !== addressKey(getLiquidStakingAddress(network.isTestnet), network) ? undefined : held;
+  return isMaster && !isLiquidPool(address, network) ? undefined : held;
 }
 
-/** One outgoing message, ready for display. */
+/** What one receiver gets by an outgoing message, ready for display. */
 export interface PreparedMessage {
   /** Among all of the transaction's messages. */
   index: number;
+  /** Of all that a transaction has, only this one has it. */
+  key: string;
+  /** Coins that a payment in tokens leaves over. The one before it says all else of the message. */
+  isRest: boolean;
   /** "relayed" pays the relay. */
   type: 'message' | 'relayed';
   /** Where the message itself goes. */
@@ -55,7 +67,7 @@ export interface PreparedMessage {
   jettonMaster: JettonMasterState | null;
   /** What leaves of the owner's tokens, in base units. */
   tokens: bigint | null;
-  /** The nanotons that others get. Null when that is tokens alone. */
+  /** The nanotons that this receiver gets. Null when that is tokens alone. */
   amount: bigint | null;
   /** The nanotons that tokens need on their way. */
   gas: { amount: bigint; unusual: boolean } | null;
@@ -65,40 +77,21 @@ export interface PreparedMessage {
   friendlyTarget: string;
 }
 
-/** What a message has a jetton wallet of the owner's give away. Null for any other body, and for one that is cut off. */
+/** Anybody can have a body written, and in whatever way: what can't be read says nothing. */
+function orNull<Answer>(read: () => Answer): Answer | null {
+  try {
+    return read();
+  } catch {
+    return null;
+  }
+}
+
+/** What a message has a jetton wallet of the owner's give away. */
 function spendingOf(body: Cell, { master }: HeldJetton): JettonSpending | null {
-  try {
-    const spending = readJettonSpending(body);
-    // What their time lock held comes to the owner.
-    const isOwn = spending?.kind === 'usdeWithdrawal' && spending.destination.equals(Address.parse(master.address));
-    return isOwn ? null : spending;
-  } catch {
-    return null;
-  }
-}
-
-/** How many of the owner's shares a message has the liquid pool take. Null also for one that takes all, however many. */
-function sharesIn(body: Cell, address: Address, { isTestnet }: Network): bigint | null {
-  if (!address.equals(getLiquidStakingAddress(isTestnet))) return null;
-  try {
-    return readLiquidWithdrawal(body)?.amount ?? null;
-  } catch {
-    return null;
-  }
-}
-
-/** How many nanotons others get beside the tokens. What goes back to the relay was the relay's. */
-function givenWith(
-  spending: JettonSpending,
-  value: bigint,
-  { isVerified }: HeldJetton,
-  { owner, network, relay }: FormatContext,
-): bigint {
-  const { responseDestination: rest } = spending;
-  const isRelayed = rest && addressKey(rest, network) === relay;
-  const given = isRelayed ? 0n : coinsGivenAway(spending, value, Address.parse(owner));
-  // A stranger's jetton may keep what it should send back.
-  return !isVerified && value - given > USUAL_GAS ? value : given;
+  const spending = orNull(() => readJettonSpending(body));
+  // What their time lock held comes to the owner.
+  const isOwn = spending?.kind === 'usdeWithdrawal' && spending.destination.equals(Address.parse(master.address));
+  return isOwn ? null : spending;
 }
 
 const withTokens = (sent: Operation, amount: bigint): Operation => ({
@@ -107,53 +100,94 @@ const withTokens = (sent: Operation, amount: bigint): Operation => ({
 });
 
 /** Tokens can leave by more than a transfer. */
-function operationOf(sent: Operation, spending: JettonSpending | null, { isTestnet }: Network): Operation {
+function operationOf(sent: Operation, spending: JettonSpending | null): Operation {
   if (!spending || spending.kind === 'transfer') return sent;
   const { items } = withTokens(sent, spending.amount);
-  return spending.destination
-    ? { ...sent, items, address: spending.destination.toString({ testOnly: isTestnet }) }
-    : { ...sent, items, op: { res: 'known.burn' } };
+  return spending.destination ? { ...sent, items } : { ...sent, items, op: { res: 'known.burn' } };
 }
 
-/** The internal ones among a transaction's messages. One that can't be read is left out. */
-export const prepareMessages = (messages: readonly StoredMessage[], context: FormatContext): PreparedMessage[] =>
-  messages.flatMap(({ info, body }, index) => {
-    if (info.type !== 'internal') return [];
-    try {
-      const { network, relay } = context;
-      const address = Address.parse(info.dest);
-      const [cell, value] = [Cell.fromBase64(body), BigInt(info.value)];
-      const jetton = heldJetton(address, context);
-      const spending = jetton ? spendingOf(cell, jetton) : null;
-      const resolved = resolveOperation({ account: address, amount: value, body: parseBody(cell) }, network.isTestnet);
-      const shares = jetton ? sharesIn(cell, address, network) : null;
-      const named = shares === null ? operationOf(resolved, spending, network) : withTokens(resolved, shares);
-      // Whoever is no jetton wallet of the owner's keeps the coins, whomever the message names.
-      const operation = jetton ? named : { ...named, address: addressKey(address, network) };
-      const [first] = operation.items;
-      const tokens = jetton && first?.kind === 'token' ? BigInt(first.amount) : null;
-      const given = jetton && spending ? givenWith(spending, value, jetton, context) : value;
-      const gas = value - given;
-      const inTokens = tokens && `${fromBnWithDecimals(tokens, jetton?.master.decimals ?? 9)} ${jetton?.master.symbol}`;
-      return {
+type Paid = PaidMessage<{ address: Address }>;
+
+/** How the coins that go with tokens are shared out. */
+const asksOf = (spending: JettonSpending, { master, isVerified }: HeldJetton, network: Network): Paid['asks'] => ({
+  ...spending,
+  recipient: spending.destination && { address: spending.destination },
+  isReliable: passesCoinsOn(spending, { master: addressKey(master.address, network), isVerified }, network),
+  // The recipient's contract may keep what is for nobody. The history doesn't know its address.
+  rest: { address: spending.responseDestination ?? Address.parse(master.address) },
+});
+
+function readMessage({ info, body }: StoredMessage, index: number, context: FormatContext) {
+  if (info.type !== 'internal') return [];
+  try {
+    const { network, relay } = context;
+    const [owner, address] = [Address.parse(context.owner), Address.parse(info.dest)];
+    const [cell, coins] = [Cell.fromBase64(body), BigInt(info.value)];
+    const jetton = heldJetton(address, context);
+    const spending = jetton ? spendingOf(cell, jetton) : null;
+    const isPool = isLiquidPool(address, network);
+    const shares = isPool && jetton ? orNull(() => readLiquidWithdrawal(cell))?.amount : null;
+    const resolved = resolveOperation({ account: address, amount: coins, body: parseBody(cell) }, network.isTestnet);
+    const operation = typeof shares === 'bigint' ? withTokens(resolved, shares) : operationOf(resolved, spending);
+    // What the pool does, it may do for somebody else.
+    const booked = isPool ? orNull(() => readLiquidOwner(cell)) : null;
+    const rest = spending?.responseDestination;
+    const paid: Paid = {
+      coins,
+      // What goes back to the relay was the relay's.
+      payer: rest && addressKey(rest, network) === relay ? rest : owner,
+      target: { address: booked && !booked.equals(owner) ? booked : address },
+      asks: jetton && spending ? asksOf(spending, jetton, network) : undefined,
+    };
+    return [{ index, address, addressString: info.dest, jetton, operation, paid }];
+  } catch (error) {
+    captureError(error, 'prepareMessages:parseMessage');
+    return [];
+  }
+}
+
+/** The internal ones among a transaction's messages, each receiver's apart. One that can't be read is left out. */
+export function prepareMessages(messages: readonly StoredMessage[], context: FormatContext): PreparedMessage[] {
+  const { network, relay } = context;
+  const read = messages.flatMap((message, index) => readMessage(message, index, context));
+  const shares = shareOut(read.map(({ paid }) => paid));
+  return read.flatMap(({ index, address, addressString, jetton, operation }, position) => {
+    const { gains, gas } = shares[position]!;
+    const [item] = operation.items;
+    const tokens = jetton && item?.kind === 'token' ? BigInt(item.amount) : null;
+    const inTokens = tokens && `${fromBnWithDecimals(tokens, jetton?.master.decimals ?? 9)} ${jetton?.master.symbol}`;
+    return gains.map(({ target: { address: target }, coins }, part): PreparedMessage => {
+      const friendlyTarget = addressKey(target, network);
+      const gain = {
         index,
-        type: named.address === relay ? 'relayed' : 'message',
+        key: part ? `${index}.${part}` : `${index}`,
+        isRest: part > 0,
+        type: 'message',
         address,
-        addressString: info.dest,
-        amountString: inTokens || (value ? `${fromNano(value)} REZA` : ''),
+        addressString,
+        amountString: coins ? `${fromNano(coins)} REZA` : '',
+        jettonMaster: null,
+        tokens: null,
+        amount: coins,
+        gas: null,
+        operation: { address: friendlyTarget, items: [{ kind: 'ton', amount: `${coins}` }] },
+        target,
+        friendlyTarget,
+      } satisfies PreparedMessage;
+      if (gain.isRest) return gain;
+      return {
+        ...gain,
+        type: operation.address === relay ? 'relayed' : 'message',
+        amountString: inTokens || gain.amountString,
         jettonMaster: jetton?.master ?? null,
         tokens,
-        amount: tokens === null || ((spending || shares !== null) && given) ? given : null,
-        gas: spending ? { amount: gas, unusual: gas > USUAL_GAS } : null,
-        operation,
-        target: Address.parse(operation.address),
-        friendlyTarget: operation.address,
+        amount: tokens === null || coins ? coins : null,
+        gas: gas ? { amount: gas, unusual: gas > USUAL_GAS } : null,
+        operation: { ...operation, address: friendlyTarget },
       };
-    } catch (error) {
-      captureError(error, 'prepareMessages:parseMessage');
-      return [];
-    }
+    });
   });
+}
 
 /** The messages of a transaction. The relay's fee is only in what the relay has delivered: anybody else may name it. */
 export const messagesOf = ({ parsed, outMessages }: StoredTransaction, context: FormatContext): PreparedMessage[] =>

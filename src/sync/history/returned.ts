@@ -62,10 +62,11 @@ export function findReturned(newestFirst: readonly StoredTransaction[]): Returne
 
 const failed = new WeakMap<TonTransaction, TonTransaction>();
 
-/** Tokens that came back weren't sent. REZA that did have an entry for each way, and both are true. */
+/** Tokens that came back weren't sent, nor what they left over. REZA that did have an entry for each way, and both are true. */
 export function withOutcome(transaction: TonTransaction, returned: Returned): TonTransaction {
   const { item, lt, message } = transaction;
-  if (item.kind !== 'token' || !returned.get(lt)?.includes(message?.index ?? 0)) return transaction;
+  const isOfTokens = item.kind === 'token' || message?.isRest;
+  if (!isOfTokens || !returned.get(lt)?.includes(message?.index ?? 0)) return transaction;
   if (!failed.has(transaction)) failed.set(transaction, { ...transaction, status: 'failed' });
   return failed.get(transaction)!;
 }

@@ -48,7 +48,7 @@ export const createUnifiedTonTransaction = wrapper(
   'blockchain',
   'ton',
   ({ id, message, base, status }: TonTransaction) => ({
-    id: `${id}${message?.index ?? ''}`,
+    id: `${id}${message?.key ?? ''}`,
     time: base.time,
     status,
   }),

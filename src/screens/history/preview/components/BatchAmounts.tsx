@@ -14,11 +14,11 @@ interface BatchAmountsProps {
   failed: readonly number[];
 }
 
-/** What each message of a batch sent, and to whom. */
+/** What each receiver of a batch got. */
 export const BatchAmounts = ({ messages, failed }: BatchAmountsProps) => (
   <View style={styles.amounts}>
     {messages.map((message) => (
-      <MessageAmount key={message.index} message={message} hasFailed={failed.includes(message.index)} />
+      <MessageAmount key={message.key} message={message} hasFailed={failed.includes(message.index)} />
     ))}
   </View>
 );
@@ -27,7 +27,7 @@ function MessageAmount({ message, hasFailed }: { message: PreparedMessage; hasFa
   const theme = useTheme();
   const { tokens, amount, jettonMaster, operation, target } = message;
   const { friendly, name } = useRecipient(target);
-  const isBurnt = operation.op?.res === 'known.burn';
+  const isBurnt = operation.op?.res === 'known.burn' && !amount;
   return (
     <View>
       {hasFailed ? (

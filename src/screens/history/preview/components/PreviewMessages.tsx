@@ -10,11 +10,11 @@ import { CommentRow, Divided, Row } from '@/ui/transfer/rows';
 import { RecipientRow } from '../../../transfer/confirm/components/MessageCard';
 import { partyOfMessage, useCounterparty } from '../../data/counterparty';
 
-/** A folded card for each message of a batch. */
+/** A folded card for each receiver of a batch. */
 export const PreviewMessages = ({ outMessages }: { outMessages: readonly PreparedMessage[] }) =>
   outMessages.map((message, position) => (
     <ItemCollapsible
-      key={message.index}
+      key={message.key}
       title={`${t('common.message')} #${position + 1}`}
       titleStyle={Typography.regular17_24}
     >

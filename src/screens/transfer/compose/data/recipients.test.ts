@@ -85,8 +85,8 @@ test('the first rows of a long list are whole sections, and the beginning of the
 
 test('a spending account brings its memo', () => expect(recipients().nuvela[0]?.memo).toBe('Top Up'));
 
-test('while the tokens of the wallet are unknown, nobody is offered its jetton wallet as a recipient', () => {
-  const sent = [{ party: jettonWallet, body: transferOf(5n, anna) }, { party: shop }];
+test('nobody is offered a jetton wallet as a recipient, nor whoever gets what a payment leaves over', () => {
+  const sent = [{ party: jettonWallet, body: transferOf(5n, anna, undefined, stranger) }, { party: shop }];
   const { outMessages } = madeUpTransaction({ sent });
   const paidIn = (context: FormatContext) => paidBy(prepareMessages(outMessages, context));
   expect(paidIn({ ...madeUpContext(), jettons: {} })).toEqual([`${shop}`]);

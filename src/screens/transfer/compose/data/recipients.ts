@@ -72,11 +72,11 @@ export function recipientsOf(sources: RecipientSources): Recipients {
 
 /**
  * Whom messages have paid. One that is to send tokens which the wallet isn't known to hold names nobody: it went to a jetton
- * wallet, and whoever pays that loses the coins.
+ * wallet, and whoever pays that loses the coins. Nor does what a payment leaves over.
  */
 export const paidBy = (messages: readonly PreparedMessage[]): string[] =>
-  messages.flatMap(({ operation, jettonMaster, friendlyTarget }) =>
-    operation.items[0]?.kind === 'token' && !jettonMaster ? [] : friendlyTarget,
+  messages.flatMap(({ operation, jettonMaster, friendlyTarget, isRest }) =>
+    isRest || (operation.items[0]?.kind === 'token' && !jettonMaster) ? [] : friendlyTarget,
   );
 
 function recentOf(sources: RecipientSources, own: readonly AddressSearchItem[]): AddressSearchItem[] {
