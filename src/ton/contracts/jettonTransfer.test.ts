@@ -5,7 +5,6 @@ import { Cell } from '../cell/Cell';
 import { fromNano, toNano } from '../coins';
 import { commentBody, readComment } from '../comment';
 import {
-  coinsGivenAway,
   type JettonTransfer,
   jettonTransferBody,
   readJettonSpending,
@@ -58,48 +57,26 @@ test.each([
   ['a reference that is announced and missing', head().storeBit(1).endCell()],
 ])('%s is no transfer', (_, body) => expect(readJettonTransfer(body)).toBeNull());
 
-const [owner, stranger, friend] = [2, 3, 4].map((byte) => new Address(0, new Uint8Array(32).fill(byte)));
+const [owner, friend] = [2, 4].map((byte) => new Address(0, new Uint8Array(32).fill(byte)));
 const sent = { ...bare, destination: friend!, responseDestination: owner!, forwardTonAmount: toNano('50') };
-const burn = (response: Address | null = owner!) =>
-  beginCell().storeUint(0x595f07bc, 32).storeUint(7, 64).storeCoins(1_250_000_000n).storeAddress(response);
+const burn = () =>
+  beginCell().storeUint(0x595f07bc, 32).storeUint(7, 64).storeCoins(1_250_000_000n).storeAddress(owner!);
 
-test.each<[string, (response: Address | null) => Cell, object, { gas: bigint }]>([
+test.each([
   [
     'a transfer',
-    (responseDestination) => jettonTransferBody({ ...sent, responseDestination }),
+    jettonTransferBody(sent),
     { kind: 'transfer', amount: 10_000_000n, destination: friend, forwardTonAmount: toNano('50') },
-    { gas: toNano('0.1') },
   ],
-  [
-    'a transfer that passes on a nanoton',
-    (responseDestination) => jettonTransferBody({ ...sent, responseDestination, forwardTonAmount: 1n }),
-    { kind: 'transfer', forwardTonAmount: 1n },
-    { gas: toNano('50.1') },
-  ],
-  [
-    'a transfer to oneself',
-    (responseDestination) => jettonTransferBody({ ...sent, responseDestination, destination: owner! }),
-    { kind: 'transfer', destination: owner },
-    { gas: toNano('50.1') },
-  ],
-  [
-    'a burn',
-    (response) => burn(response).storeBit(0).endCell(),
-    { kind: 'burn', amount: 1_250_000_000n, destination: null },
-    { gas: toNano('50.1') },
-  ],
+  ['a burn', burn().storeBit(0).endCell(), { kind: 'burn', amount: 1_250_000_000n, destination: null }],
   [
     'USDe from their time lock',
-    (responseDestination) => jettonTransferBody({ ...sent, responseDestination }, 0xd750cec9),
+    jettonTransferBody(sent, 0xd750cec9),
     { kind: 'usdeWithdrawal', amount: 10_000_000n, destination: friend },
-    { gas: toNano('0.1') },
   ],
-])('%s gives away jettons, and all coins that do not come back', (_, body, expected, { gas }) => {
-  const attached = toNano('50.1');
-  const given = (response: Address | null) => coinsGivenAway(readJettonSpending(body(response))!, attached, owner!);
-  expect(readJettonSpending(body(owner!))).toMatchObject({ ...expected, responseDestination: owner });
-  expect([owner!, stranger!, null].map(given)).toEqual([attached - gas, attached, attached]);
-  for (const bits of [32, 96, 104, 300]) expect(() => readJettonSpending(body(owner!).part(0, bits, 0, 0))).toThrow();
+])('%s gives away jettons', (_, body, expected) => {
+  expect(readJettonSpending(body)).toMatchObject({ ...expected, responseDestination: owner });
+  for (const bits of [32, 96, 104, 300]) expect(() => readJettonSpending(body.part(0, bits, 0, 0))).toThrow();
 });
 
 test('other bodies give no jettons away, and a burn may end with its addresses', () => {

@@ -101,20 +101,6 @@ export function readJettonSpending(body: Cell): JettonSpending | null {
 /** Nanotons. So much that goes on to the recipient is small change. */
 const NEGLIGIBLE = 10_000_000n;
 
-/**
- * How many of the nanotons `attached` to such a body others keep. The rest is its gas: it pays for the way, and what isn't
- * used comes back to the `owner`.
- */
-export function coinsGivenAway(
-  { destination, responseDestination, forwardTonAmount }: JettonSpending,
-  attached: bigint,
-  owner: Address,
-): bigint {
-  const forwarded = destination?.equals(owner) ? 0n : forwardTonAmount;
-  const given = responseDestination?.equals(owner) && forwarded < attached ? forwarded : attached;
-  return given > NEGLIGIBLE ? given : 0n;
-}
-
 /** Nanotons: more than a token transfer needs on its way. */
 export const USUAL_GAS = 200_000_000n;
 
