@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import type { Address } from '@/ton/address';
 import { beginCell } from '@/ton/cell/Builder';
 import { fromNano, toNano } from '@/ton/coins';
+import { jettonTransferBody } from '@/ton/contracts/jettonTransfer';
 import { internal } from '@/ton/tlb/message';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
@@ -125,6 +126,15 @@ const byOthers: Record<string, Road> = {
       const burning = { ...coins(dollarWallet(localnet, me), '0.05'), payload: burn(7_000_000n).toBase64() };
       const messages = [coins(alice, '1'), coins(boris, '2'), burning];
       return page.evaluate((messages) => testHook.confirm({ messages }), messages);
+    },
+  },
+  'tokens whose change goes elsewhere': {
+    open: (page, localnet) => {
+      const tokens = { amount: 1_000_000n, destination: alice, responseDestination: boris };
+      const rest = { queryId: 0n, customPayload: null, forwardTonAmount: 1n, forwardPayload: null };
+      const payload = jettonTransferBody({ ...tokens, ...rest }).toBase64();
+      const message = { ...coins(dollarWallet(localnet, me), '4'), payload };
+      return page.evaluate((message) => testHook.confirm({ messages: [message] }), message);
     },
   },
   'a web app over the bridge': {

@@ -9,6 +9,7 @@ import { accountOf, transactionsOf } from '../../src/testing/onChain';
 import { rowsInSight } from './history';
 import { moneyOf, ownWallets } from './moneyOf';
 import { button } from './screen';
+import { readOn } from './send';
 
 /** Billionths, by what the app calls their unit. */
 export type Money = Record<string, bigint>;
@@ -66,7 +67,7 @@ export async function linesOf(page: Page): Promise<string[]> {
 
 /** What the confirmation in front says. */
 export async function readConfirmation(page: Page): Promise<Consent> {
-  await expect(button(page, /^(Confirm|Verify on Ledger)$/)).toBeVisible();
+  await readOn(page, /^(Confirm|Verify on Ledger)$/);
   // On Solana the fee comes later.
   await expect
     .poll(async () => (await linesOf(page)).join('\n'))
@@ -82,12 +83,15 @@ export async function readConfirmation(page: Page): Promise<Consent> {
   const below = (label: string) => moneyIn(rest[rest.indexOf(label) + 1]);
   const named = sum(head.map(moneyIn));
   if (!isBatch) {
-    const party = head.map((line) => /^[\w-]{4}\.\.\.[\w-]{4}(?: \((.+)\))?$/.exec(line)).find(Boolean)!;
+    const payments: Payment[] = [];
+    for (const line of head) {
+      const [address, name] = /^[\w-]{4}\.\.\.[\w-]{4}(?: \((.+)\))?$/.exec(line) ?? [];
+      const last = payments.at(-1);
+      if (address) payments.push({ money: {}, party: partyIn(name ?? address) });
+      else if (last) last.money = sum([last.money, moneyIn(line)]);
+    }
     const fees = ['Gas fee', 'Network fee'].filter((label) => rest.includes(label)).map(below);
-    return {
-      total: sum([named, ...fees]),
-      payments: [{ money: named, party: partyIn(party[1] ?? party[0]) }],
-    };
+    return { total: sum([named, ...fees]), payments };
   }
   const payments: Payment[] = [];
   let money: Money[] = [];

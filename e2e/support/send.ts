@@ -43,10 +43,12 @@ export async function composePayment(page: Page, payment: Payment): Promise<void
   await expect(button(page, 'Confirm')).toBeVisible();
 }
 
-/** "Continue" stands in the button's place until the last receiver was in sight. */
-const readOn = (page: Page, name: string) =>
+const confirmations = ['Transfer', 'LedgerSignTransfer', 'SolanaTransfer'];
+
+/** "Continue" stands in the place of the button that confirms until the last receiver was in sight. */
+export const readOn = (page: Page, name: string | RegExp) =>
   expect(async () => {
-    const isReading = (await button(page, name).count()) === 0 && (await stack(page)).at(-1) === 'Transfer';
+    const isReading = (await button(page, name).count()) === 0 && confirmations.includes((await stack(page)).at(-1)!);
     if (isReading) await button(page, 'Continue').click({ timeout: 500 });
     await expect(button(page, name)).toBeVisible({ timeout: 500 });
   }).toPass({ timeout: 30_000 });
