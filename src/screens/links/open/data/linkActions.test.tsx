@@ -222,6 +222,13 @@ test('for a hardware account that this phone no longer lists, no link opens anyt
   expect(await open('https://quillon.test/nuvela/transactions', { isLedger: true })).toEqual([]);
 });
 
+test('a bill that is tapped twice while it is being read opens once, also when home was built anew in between', async () => {
+  const link = `${pay}?jetton=${master}`;
+  const tap = () => dispatchLink(resolveUrl(link, false)!, { ...contextOf(), link });
+  await Promise.all([tap(), tap(), vi.runAllTimersAsync()]);
+  expect(shown).toMatchObject([{ name: 'SimpleTransfer', params: { link } }]);
+});
+
 const switchToOther = () => void switchWallet(getAppState().addresses[1]!, network);
 
 test.each(['ton://transfer/alice.ton', `${pay}?jetton=${master}`])(

@@ -1,3 +1,5 @@
+import { atomWithLazy } from 'jotai/utils';
+import { rootStore } from '@/core/stores/rootStore';
 import { t } from '@/i18n/t';
 import { isOwnerInUse, type LinkContext, openScreens, showError, withLoader } from '@/navigation/links/linkContext';
 import { closeScreen } from '@/navigation/navigate';
@@ -8,8 +10,8 @@ const confirmations: ReadonlySet<string> = new Set<RouteName>(['Transfer', 'Sola
 /** What a form opens above itself to have a field filled. */
 const pickers: ReadonlySet<string> = new Set<RouteName>(['AddressBook', 'Assets', 'Scanner']);
 
-/** The links that are being read, with the end of that. */
-const underWay = new Map<LinkContext, Promise<unknown>>();
+/** The links that are being read, with the end of that. After a reboot they open nothing any more. */
+const underWayAtom = atomWithLazy(() => new Map<LinkContext, Promise<unknown>>());
 
 /**
  * For links that ask for a payment. One that is tapped again mustn't be paid twice: it opens nothing while its form or
@@ -30,9 +32,8 @@ export function openOnce<Link>(action: (resolved: Link, context: LinkContext) =>
       return showError(context, t('transfer.outcome.earlierOpen'));
     }
 
-    const reading = [...underWay].find(
-      ([other]) => other.link === link && other.navigation === navigation && isOwnerInUse(other),
-    )?.[1];
+    const underWay = rootStore().get(underWayAtom);
+    const reading = [...underWay].find(([other]) => other.link === link && isOwnerInUse(other))?.[1];
     // The first tap says what has gone wrong.
     if (reading) return withLoader(context, () => reading.catch(() => {}));
 
