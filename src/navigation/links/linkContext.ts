@@ -23,7 +23,7 @@ export interface LinkContext {
   origin: TonConnectAuthParams['type'];
   /** The address of the page inside the wallet that has the link. */
   page?: string;
-  /** The link itself, if it was tapped outside the app. */
+  /** The text itself, if the link was tapped outside the app or is a scanned code. */
   link?: string;
   toaster: Toaster;
   toastProps?: Partial<ToastProps>;

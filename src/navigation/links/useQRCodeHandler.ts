@@ -35,7 +35,7 @@ export function useQRCodeHandler({ toastProps }: { toastProps?: Partial<ToastPro
     // Nobody returns to the app of a scanned code: it runs elsewhere.
     const link = resolveUrl(isBareSolana ? `${SOLANA_SCHEME}:${text}` : text, network.isTestnet, () => {});
     if (!link || link.type === 'error') return refuse(t('qr.nothingToOpen'));
-    if (mode === 'default') return void openLink(link);
+    if (mode === 'default') return void openLink(link, { link: text });
     if (!scan || (link.type !== 'transaction' && link.type !== 'jetton-transaction')) {
       const isUnpayable = isLedger && link.type === 'solana-transfer';
       return refuse(t(isUnpayable ? 'hardwareWallet.errors.unsupportedAsset' : 'qr.scanOnHome'));
@@ -48,7 +48,7 @@ export function useQRCodeHandler({ toastProps }: { toastProps?: Partial<ToastPro
       // The screen stays as it is.
       if (isLedger && link.type === 'transaction') return refuse(t('hardwareWallet.errors.unpayableLink'));
       navigation.goBack();
-      return void openLink(link);
+      return void openLink(link, { link: text });
     }
     const params = scannedTransfer(link, scan.simpleTransferData, network);
     navigation.navigateSimpleTransfer(params, { ledger: isLedger, replace: true });

@@ -66,7 +66,7 @@ export type TransferCallback = (ok: boolean, result: Cell | null) => void;
 
 /** Stands in both the form and the confirmation of a payment. */
 export interface AskedByLink {
-  /** The link that was tapped for it. When it is tapped again, its screens are found by this. */
+  /** The link that was tapped for it, or the code. When that comes again, its screens are found by this. */
   link?: string;
 }
 
