@@ -16,6 +16,7 @@ test.each([
   ['Home SimpleTransfer* SimpleTransfer', ['Home', 'SimpleTransfer', 'new']],
   ['Home SimpleTransfer* Transfer', ['Home', 'Transfer', 'new']],
   ['Home SimpleTransfer* Assets Security', ['Home', 'Security', 'new']],
+  ['Home SimpleTransfer* Alert', ['Home', 'new']],
   ['Home SimpleTransfer Assets SimpleTransfer* AddressBook', ['Home', 'SimpleTransfer', 'Assets', 'new']],
   ['Home SimpleTransfer* Transfer* SimpleTransfer', refused],
   ['Home SolanaTransfer* Security', refused],

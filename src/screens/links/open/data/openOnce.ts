@@ -7,8 +7,8 @@ import type { AskedByLink } from '@/navigation/params/transfer';
 import type { RouteName } from '@/navigation/routes';
 
 const confirmations: ReadonlySet<string> = new Set<RouteName>(['Transfer', 'SolanaTransfer', 'LedgerSignTransfer']);
-/** What a form opens above itself to have a field filled. */
-const pickers: ReadonlySet<string> = new Set<RouteName>(['AddressBook', 'Assets', 'Scanner']);
+/** What a form opens above itself: to have a field filled, or to explain the fee. */
+const helpers: ReadonlySet<string> = new Set<RouteName>(['AddressBook', 'Assets', 'Scanner', 'Alert']);
 
 /** The links that are being read, with the end of that. After a reboot they open nothing any more. */
 const underWayAtom = atomWithLazy(() => new Map<LinkContext, Promise<unknown>>());
@@ -39,7 +39,7 @@ export function openOnce<Link>(action: (resolved: Link, context: LinkContext) =>
 
     let isClosing = false;
     for (const { key, name, isOwn } of screens) {
-      isClosing = isOwn || (isClosing && pickers.has(name));
+      isClosing = isOwn || (isClosing && helpers.has(name));
       if (isClosing) closeScreen(navigation.base, key);
     }
     const done = (async () => action(resolved, context))();
