@@ -57,15 +57,32 @@ function isOfTokenProgram({ owner, data }: AccountInfo, bytes: number, kind: num
   return isPlain || (owner === TOKEN_2022_PROGRAM && data[TOKEN_ACCOUNT_BYTES] === kind);
 }
 
+interface TokenAccount {
+  mint: string;
+  owner: string;
+  tokens: bigint;
+  /** Who else may close it while it is empty. With its key, they can then make it anew as their own. */
+  closer?: string;
+}
+
+/** Where it says whether it has an owner yet, and whether somebody else may close it. */
+const [STATE, HAS_CLOSER] = [108, 129];
+
 /**
  * What a token account of either program holds, and whose that is: an owner can give away even an associated account. Null
  * for any other account, and for none.
  */
-export function tokensIn(account: AccountInfo | null): { mint: string; owner: string; tokens: bigint } | null {
-  if (!account || !isOfTokenProgram(account, TOKEN_ACCOUNT_BYTES, TOKEN_ACCOUNT)) return null;
+export function tokensIn(account: AccountInfo | null): TokenAccount | null {
+  if (!account || !isOfTokenProgram(account, TOKEN_ACCOUNT_BYTES, TOKEN_ACCOUNT) || !account.data[STATE]) return null;
   const { data } = account;
-  const [mint, owner] = [data.subarray(0, 32), data.subarray(32, 64)].map(base58.encode) as [string, string];
-  return { mint, owner, tokens: uintOf(data.subarray(64, 72)) };
+  const keyAt = (offset: number) => base58.encode(data.subarray(offset, offset + 32));
+  const [owner, closer] = [keyAt(32), data[HAS_CLOSER] ? keyAt(HAS_CLOSER + 4) : undefined];
+  return {
+    mint: keyAt(0),
+    owner,
+    tokens: uintOf(data.subarray(64, 72)),
+    closer: closer === owner ? undefined : closer,
+  };
 }
 
 /** The mint of a token account of the Token program. Null for any other account, and for none. */

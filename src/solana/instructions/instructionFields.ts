@@ -5,6 +5,8 @@ export interface InstructionFields {
   from: string | null;
   to: string | null;
   mint: string | null;
+  /** Whose the token account `to` is. Undefined where only the chain can tell. */
+  holder: string | null | undefined;
   validAmount: bigint | null;
   /** What of `from` is taken whole, in place of an amount. */
   takes: NonNullable<ParsedSolanaInstruction['takes']> | null;
@@ -49,6 +51,8 @@ export function instructionFields({
   accounts = [],
   args = {},
   takes,
+  mint,
+  holder,
 }: ParsedSolanaInstruction): InstructionFields {
   const values = new Map(Array.isArray(args) ? args.map(({ name, data }) => [name, data]) : Object.entries(args));
   const account = (names: string[]) => accounts.find((one) => names.includes(one.name))?.pubkey;
@@ -64,7 +68,8 @@ export function instructionFields({
     from: account(role.from) ?? null,
     // A new owner needs no account in the transaction.
     to: account(role.to) || values.get('to') || null,
-    mint: account(['Token Mint', 'mint']) ?? null,
+    mint: account(['Token Mint', 'mint']) ?? mint ?? null,
+    holder,
     validAmount,
     takes: (validAmount === null && takes) || null,
     isNative: program === 'System Program' || (!!takes && takes !== 'tokens'),

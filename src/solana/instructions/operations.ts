@@ -57,7 +57,11 @@ export const systemOperations = byKind({
 const amount = { amount: 'u64' } as const;
 const checkedAmount = { amount: 'u64', decimals: 'u8' } as const;
 
+/** An account is there by then, and becomes a token account. */
+const tokenAccount = { action: 'createAccount', accounts: 'newAccount:w mint', args: { owner: 'pubkey' } } as const;
+
 export const tokenOperations = byKind({
+  1: { action: 'createAccount', accounts: 'newAccount:w mint owner', args: {} },
   3: {
     name: 'tokenTransfer',
     accounts: 'source:w destination:w owner:s',
@@ -76,6 +80,8 @@ export const tokenOperations = byKind({
   12: { accounts: 'source:w mint destination:w owner:s', args: checkedAmount },
   13: { action: 'approve', accounts: 'from:w mint to owner:s', args: checkedAmount },
   15: { action: 'burn', accounts: 'from:w mint:w owner:s', args: checkedAmount },
+  16: tokenAccount,
+  18: tokenAccount,
   38: { action: 'systemTransfer', accounts: 'from:w to:w owner:s', args: {}, takes: 'excess' },
   45: {
     action: 'systemTransfer',

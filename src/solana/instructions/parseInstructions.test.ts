@@ -1,9 +1,16 @@
 import { sha256 } from '@noble/hashes/sha2.js';
 import { base58 } from '@scure/base';
-import { type Address, createNoopSigner, type Instruction, isSignerRole, isWritableRole } from '@solana/kit';
+import {
+  AccountRole,
+  type Address,
+  createNoopSigner,
+  type Instruction,
+  isSignerRole,
+  isWritableRole,
+} from '@solana/kit';
 import * as system from '@solana-program/system';
 import * as token from '@solana-program/token';
-import { expect, test } from 'vitest';
+import { describe, expect, test } from 'vitest';
 import { utf8 } from '@/ton/bytes';
 import { TOKEN_2022_PROGRAM } from '../tokenAccounts';
 import { type InstructionFields, instructionFields } from './instructionFields';
@@ -279,6 +286,48 @@ test('what an account gets in the same transaction is taken with the rest', () =
   const paid = system.getTransferSolInstruction({ source: signer, destination: other, amount: 7 });
   const assigned = system.getAssignInstruction({ account: signer, programAddress: other });
   expect(taken(paid, token.getTransferInstruction(tokens), close, assigned)).toEqual(['lamports', 'lamports']);
+});
+
+describe('what a transaction says of a token account holds from there on', () => {
+  const creation = { newAccount: createNoopSigner(source), space: 165, programAddress: token.TOKEN_PROGRAM_ADDRESS };
+  const created = system.getCreateAccountInstruction({ ...creation, payer: signer, lamports: 7 });
+  const createdThere = system.getCreateAccountAllowPrefundInstruction({ ...creation, payer: signer, lamports: 7 });
+  const theirs = token.getInitializeAccount3Instruction({ account: source, mint, owner: other });
+  const mine = token.getInitializeAccountInstruction({ account: source, mint, owner: me });
+  const associated = (ata: Address, owner: Address) =>
+    token.getCreateAssociatedTokenIdempotentInstruction({ payer: signer, ata, owner, mint });
+  const paid = token.getTransferInstruction({ ...tokens, source: other, destination: source });
+  const spent = token.getTransferInstruction(tokens);
+  const given = token.getSetAuthorityInstruction({ ...authority, newAuthority: other });
+  const closed = token.getCloseAccountInstruction({ account: source, destination: me, owner: signer });
+  const unknown = (role: AccountRole) => ({
+    programAddress: mint,
+    accounts: [
+      { address: source, role: AccountRole.WRITABLE },
+      { address: me, role },
+    ],
+  });
+  const parseAll = (instructions: Instruction[]) =>
+    parseTransactionInstructions(instructions.map(raw), cardProgram).map(instructionFields);
+
+  test.each<[string, Instruction[], holders: (string | null | undefined)[]]>([
+    ['made for them', [paid, created, theirs, paid], [undefined, other, other, other]],
+    ['made where SOL lies', [createdThere, mine, paid], [me, null, me, me]],
+    ['named too late', [created, paid, theirs], [null, undefined, other]],
+    ["named as another's owner", [created, associated(other, source)], [null, source]],
+    ['given away', [given, paid, associated(source, me), paid], [null, null, null, null]],
+    ['closed', [mine, closed, paid, associated(source, other), paid], [me, undefined, null, other, other]],
+    ['used', [mine, unknown(AccountRole.READONLY), paid], [me, undefined, me]],
+    ['used with a signature', [mine, unknown(AccountRole.READONLY_SIGNER), paid], [me, undefined, null]],
+    ['allowed to take', [mine, token.getApproveInstruction({ ...approval, delegate: source })], [me, null]],
+  ])('whose it is, %s', (_, instructions, holders) => {
+    expect(parseAll(instructions).map(({ holder }) => holder)).toEqual(holders);
+  });
+
+  test('which token it holds', () => {
+    const fields = parseAll([spent, theirs, spent, given, spent, closed, spent]);
+    expect(fields.map((one) => one.mint)).toEqual([null, mint, mint, mint, mint, mint, null]);
+  });
 });
 
 test("Token-2022's own transfer says as much as the one that names its mint", () => {

@@ -6,6 +6,7 @@ import { instructionFields } from './instructionFields';
 import { accountsIn, type IdlFields, nuvelaIdl } from './nuvelaIdl';
 import { type Operation, systemOperations, tokenOperations } from './operations';
 import { type InstructionArgument, readBorsh } from './readBorsh';
+import { withTokenAccounts } from './withTokenAccounts';
 
 const [ASSIGN, CREATE_AT_FUNDED] = [1, 13];
 const [CHECKED_TRANSFER, TRANSFER_FEES, BATCH] = [12, 26, 255];
@@ -33,6 +34,10 @@ export interface ParsedSolanaInstruction extends Pick<Operation, 'action'> {
   args?: Record<string, string> | InstructionArgument[];
   /** "all" where the same transaction pays into the account: nobody knows yet how much that will be. */
   takes?: Operation['takes'] | 'all';
+  /** Of the tokens that it takes, where the same transaction has made their account. */
+  mint?: string;
+  /** Whose the token account is that it makes or pays, as far as the transaction says it. Null where nobody can tell. */
+  holder?: string | null;
   /** Of one that isn't decoded: whose signatures it uses. It may take all that is theirs. */
   signers?: string[];
   /** What follows the discriminator of a card instruction whose arguments can't be read. */
@@ -215,7 +220,7 @@ export function parseTransactionInstructions(
   const paid = records.flatMap((record, index) =>
     record.accounts ? (instructionFields(record).to ?? []) : written(steps[index]!),
   );
-  return records.map((record) =>
+  return withTokenAccounts(records, steps).map((record) =>
     record.takes && (paysUnseen || paid.includes(record.accounts![0]!.pubkey)) ? { ...record, takes: 'all' } : record,
   );
 }

@@ -21,7 +21,7 @@ interface TransferInstructionViewProps {
   instruction: ParsedSolanaInstruction;
   /** Whose holdings name the token. */
   owner: string;
-  /** Its amounts have been read. */
+  /** Its amounts have been read, and whose account is paid. */
   onShown?(): void;
 }
 
@@ -29,7 +29,8 @@ interface TransferInstructionViewProps {
 export function TransferInstructionView({ instruction, owner, onShown }: TransferInstructionViewProps) {
   const theme = useTheme();
   const { program, programId } = instruction;
-  const { from, to, amount, isScam, worth, limits, textOf, isRead } = useSolanaTransferInstruction(instruction, owner);
+  const fields = useSolanaTransferInstruction(instruction, owner);
+  const { from, to, holder, amount, isScam, worth, limits, textOf, isRead } = fields;
   const tellShown = useEffectEvent(() => onShown?.());
   useEffect(() => {
     if (isRead) tellShown();
@@ -45,7 +46,7 @@ export function TransferInstructionView({ instruction, owner, onShown }: Transfe
       avatarColor={to ? avatarColor(to) : undefined}
       forceAvatar={useCardService([instruction])}
       disableFade
-      isSpam={!!to && isImpostor(to)}
+      isSpam={[to, holder].some((address) => !!address && isImpostor(address))}
     />
   );
   const isNamed = program === 'System Program' || program === 'Token Program';
@@ -71,10 +72,11 @@ export function TransferInstructionView({ instruction, owner, onShown }: Transfe
         {amount === undefined ? <AnimatedSkeleton width={140} height={32} style={styles.unread} /> : null}
         {worth ? <PriceComponent {...worth} theme={theme} style={styles.worth} textStyle={secondary} /> : null}
       </HeadCard>
-      {from ? (
+      {from || holder ? (
         <Rows>
-          <CommentRow label={t('common.from')} text={from} />
+          {from ? <CommentRow label={t('common.from')} text={from} /> : null}
           {to ? <CommentRow label={t('common.to')} text={to} /> : null}
+          {holder ? <CommentRow label={t('wallet.owner')} text={holder} /> : null}
         </Rows>
       ) : null}
       {limits ? <LimitsCard textOf={(name) => (limits[name] ? textOf(limits[name]) : null)} /> : null}

@@ -47,7 +47,7 @@ export function TransferInstructions({ transfer, account, confirmation, isSigned
       {app ? <SolanaTransactionAppHeader app={app} /> : null}
       {cards.map((instruction, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: an instruction has only its place, and the list never changes
-        <View key={index} onLayout={index === losses.length - 1 ? reading.onLastLayout : undefined}>
+        <View key={index} onLayout={index === losses.length - 1 ? reading.onWholeLayout : undefined}>
           <TransferInstructionView
             instruction={instruction}
             owner={owner}

@@ -20,13 +20,18 @@ const MOST_UNITS = 2n ** 64n - 1n;
 export function useSolanaTransferInstruction(instruction: ParsedSolanaInstruction, owner: string) {
   const fields = instructionFields(instruction);
   const { from, to, takes, validAmount, isNative } = fields;
+  const network = useNetwork();
   const takesAll = takes === 'all';
 
   const isAsked = (!!takes && !takesAll) || (validAmount !== null && !isNative && !fields.mint);
   const source = (isAsked && from) || '';
-  const { data: holdings } = useQuery({ ...accountHoldingsQuery(source, useNetwork()), enabled: !!source });
+  const { data: holdings } = useQuery({ ...accountHoldingsQuery(source, network), enabled: !!source });
   const named = isNative ? undefined : (fields.mint ?? holdings?.mint);
   const mint = named === PUBLIC_DEVNET_USDC ? SOLANA_USDC_MINT_DEVNET : named;
+
+  const hasHolder = !!to && fields.holder !== null;
+  const { data: paid } = useQuery({ ...accountHoldingsQuery(to ?? '', network), enabled: hasHolder });
+  const holder = hasHolder && !paid?.closer ? (fields.holder ?? paid?.owner) : undefined;
 
   const display = useTokenDisplay(owner, mint);
   const isUnread = (!!source && holdings === undefined) || display.decimals === undefined;
@@ -53,7 +58,9 @@ export function useSolanaTransferInstruction(instruction: ParsedSolanaInstructio
     /** Undefined until it has been read, and null without one. */
     amount,
     isScam: isSolanaImitation(mint, display.symbol),
-    isRead: amount !== undefined && !(fields.limits && isUnread),
+    /** Whose token account gets it, if it is one and that is certain. */
+    holder,
+    isRead: amount !== undefined && !(fields.limits && isUnread) && !(hasHolder && paid === undefined),
     worth: isValued ? { amount: withNineDecimals(units, decimals), priceUSD, prefix: isKept ? '' : '-' } : null,
   };
 }
