@@ -85,7 +85,7 @@ test('a page that asks for money or rights is named, with what it asks for and w
   );
   await expect(page.getByText(new URL(appOrigin('page')).host, { exact: true })).toBeVisible();
   await expect(card('Approve', stranger, 'Unlimited USDC')).toBeVisible();
-  await expect(card('Transfer', destination, '25 USDC-25.00 $')).toBeVisible();
+  await expect(card('Transfer', `To${destination}Owner${alice.address}`, '25 USDC-25.00 $')).toBeVisible();
   await expect(card('SOL transfer', me.address, '1 SOL150.00 $')).toBeVisible();
   await expect(card('SOL transfer', wrapped, '0.5 SOL-75.00 $')).toBeVisible();
   await expect(card('Close account', wrapped, alice.address, 'Whole balance')).toBeVisible();
