@@ -22,7 +22,9 @@ export function useReading(hasToRead: boolean) {
     isDone,
     /** Until all is read, a button that goes on reading stands in the place of the given one. It waits for the first layout. */
     buttonAfter: <Button extends object>(button: Button) =>
-      isDone ? button : { title: t('common.continue'), disabled: lowest === 0, overrideDisabledDisplay: true, onPress: goOn },
+      isDone
+        ? button
+        : { title: t('common.continue'), disabled: lowest === 0, overrideDisabledDisplay: true, onPress: goOn },
     scroll: {
       ref: (shown: Scroller | null) => {
         view.current = shown;
