@@ -35,7 +35,7 @@ export interface ParsedSolanaInstruction extends Pick<Operation, 'action'> {
   /** "all" where the same transaction pays into the account: nobody knows yet how much that will be. */
   takes?: Operation['takes'] | 'all';
   /** Of the tokens that it takes, where the same transaction has made their account. */
-  mint?: string;
+  mint?: string | null;
   /** Whose the token account is that it makes or pays, as far as the transaction says it. Null where nobody can tell. */
   holder?: string | null;
   /** Of one that isn't decoded: whose signatures it uses. It may take all that is theirs. */

@@ -37,26 +37,26 @@ export function withTokenAccounts(
 
   return records.map((record, index) => {
     const { name, action, accounts, signers = [] } = record;
-    const { from, to, isNuvelaOp } = instructionFields(record);
-    const { mint } = known.get(from) ?? {};
+    const { from, to, mint, isNuvelaOp } = instructionFields(record);
+    const spent = known.get(from)?.mint;
     const { holder, isShared } = known.get(to) ?? {};
 
     const made = newHolder(record);
     if (made) {
       // An associated account may be there already, with the rights that others have got.
       if (isShared && name === 'createAssociatedTokenAccount') return { ...record, holder: null };
-      known.set(to, { mint: instructionFields(record).mint ?? undefined, holder: made });
+      known.set(to, { mint, holder: made });
       return { ...record, holder: made };
     }
     if (action === 'createAccount' || name === 'createAccount') return { ...record, holder: nextHolder(index, to) };
 
-    if (action === 'changeOwner') known.set(from, { mint, holder: null, isShared: true });
+    if (action === 'changeOwner') known.set(from, { mint: spent, holder: null, isShared: true });
     if (action === 'closeAccount') known.set(from, { holder: null });
     // What isn't decoded may do both, with a signature.
     const changed = accounts || signers.length === 0 ? [] : steps[index]!.keys.filter((key) => key.isWritable);
     for (const { pubkey } of changed) known.set(pubkey, { holder: null, isShared: true });
 
     const isPaid = !isNuvelaOp && action !== 'approve' && action !== 'changeOwner';
-    return { ...record, mint, holder: isPaid ? holder : null };
+    return { ...record, mint: spent, holder: isPaid ? holder : null };
   });
 }
