@@ -264,6 +264,7 @@ export const en = {
     unusualJettonsGasMessage: 'Tokens transaction fee (Gas) is higher than usual',
     nftCall: 'This may sell your NFT or redirect its payments',
     meantFor: 'Told to pass it on to {{address}}',
+    tokenContract: 'Token contract',
     addressNotActive: 'This wallet had no outgoing transactions',
     wrongJettonTitle: 'Wrong token',
     wrongJettonMessage: "You are trying to send a token that that you don't have",

@@ -273,6 +273,7 @@ export const texts: TextTable = {
     unusualJettonsGasMessage: 'Die Gebühr der Token-Transaktion (Gas) ist höher als üblich',
     nftCall: 'Das kann Ihr NFT verkaufen oder dessen Zahlungen umleiten',
     meantFor: 'Soll es weitergeben an {{address}}',
+    tokenContract: 'Token-Vertrag',
     addressNotActive: 'Dieses Wallet hatte keine ausgehenden Transaktionen',
     wrongJettonTitle: 'Falscher Token',
     wrongJettonMessage: 'Sie versuchen, einen Token zu senden, den Sie nicht besitzen',

@@ -269,6 +269,7 @@ export const texts: TextTable = {
     unusualJettonsGasMessage: 'La tarifa de la transacción de tokens (Gas) es más alta de lo habitual',
     nftCall: 'Esto puede vender tu NFT o redirigir sus pagos',
     meantFor: 'Tiene orden de pasarlo a {{address}}',
+    tokenContract: 'Contrato del token',
     addressNotActive: 'Esta billetera no ha tenido transacciones salientes',
     wrongJettonTitle: 'Token incorrecto',
     wrongJettonMessage: 'Estás intentando enviar un token que no tienes',

@@ -272,6 +272,7 @@ export const texts: TextTable = {
     unusualJettonsGasMessage: "Les frais de transaction des jetons (gaz) sont plus élevés que d'habitude",
     nftCall: 'Cela peut vendre votre NFT ou rediriger ses paiements',
     meantFor: 'Chargé de le transmettre à {{address}}',
+    tokenContract: 'Contrat du jeton',
     addressNotActive: "Ce portefeuille n'a eu aucune transaction sortante",
     wrongJettonTitle: 'Mauvais jeton',
     wrongJettonMessage: "Vous essayez d'envoyer un jeton que vous ne possédez pas",

@@ -270,6 +270,7 @@ export const texts: TextTable = {
     unusualJettonsGasMessage: 'La commissione della transazione di token (Gas) è più alta del solito',
     nftCall: 'Questa operazione può vendere il tuo NFT o reindirizzarne i pagamenti',
     meantFor: "Ha l'ordine di passarlo a {{address}}",
+    tokenContract: 'Contratto del token',
     addressNotActive: 'Questo portafoglio non ha avuto transazioni in uscita',
     wrongJettonTitle: 'Token errato',
     wrongJettonMessage: 'Stai cercando di inviare un token che non possiedi',

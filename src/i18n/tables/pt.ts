@@ -270,6 +270,7 @@ export const texts: TextTable = {
     unusualJettonsGasMessage: 'A taxa da transação de tokens (gás) está mais alta que o normal',
     nftCall: 'Isso pode vender seu NFT ou redirecionar os pagamentos dele',
     meantFor: 'Tem ordem de repassar a {{address}}',
+    tokenContract: 'Contrato do token',
     addressNotActive: 'Esta carteira não teve transações de saída',
     wrongJettonTitle: 'Token errado',
     wrongJettonMessage: 'Você está tentando enviar um token que não possui',

@@ -269,6 +269,7 @@ export const texts: TextTable = {
     unusualJettonsGasMessage: 'Комиссия за перевод токенов (Gas) выше обычной',
     nftCall: 'Это может продать ваш NFT или перенаправить его платежи',
     meantFor: 'Должен передать дальше: {{address}}',
+    tokenContract: 'Контракт токена',
     addressNotActive: 'У этого кошелька не было исходящих транзакций',
     wrongJettonTitle: 'Неверный токен',
     wrongJettonMessage: 'Вы пытаетесь отправить токен, которого у вас нет',

@@ -269,6 +269,7 @@ export const texts: TextTable = {
     unusualJettonsGasMessage: 'Комісія за транзакцію з токенами (Газ) вища, ніж зазвичай',
     nftCall: 'Це може продати ваш NFT або перенаправити його платежі',
     meantFor: 'Має передати далі: {{address}}',
+    tokenContract: 'Контракт токена',
     addressNotActive: 'Цей гаманець не мав вихідних транзакцій',
     wrongJettonTitle: 'Неправильний токен',
     wrongJettonMessage: 'Ви намагаєтеся надіслати токен, якого у вас немає',

@@ -2,6 +2,8 @@ import type { Address } from '../address';
 import type { Cell } from '../cell/Cell';
 import type { TonClient4 } from '../client/TonClient4';
 import type { TupleItem } from '../tlb/stack';
+import { DNS_CATEGORY_NEXT_RESOLVER } from './records';
+import { resolveDomain } from './resolveDomain';
 
 type Client = Pick<TonClient4, 'runMethod'>;
 
@@ -52,6 +54,26 @@ export async function getDnsData(client: Client, seqno: number, address: Address
 export async function getDnsLastFillUpTime(client: Client, seqno: number, address: Address): Promise<number> {
   const [time] = await readItems(client, seqno, address, 'get_last_fill_up_time', 1);
   return time?.type === 'int' ? Number(time.value) : 0;
+}
+
+/**
+ * The whole name that an item stands for, such as 'alice.ton'. Null unless the zone leads there: anybody can write a contract
+ * that calls itself so. `root` is the root resolver.
+ */
+export async function getDomainName(
+  client: Client,
+  seqno: number,
+  { root, item }: { root: Address; item: Address },
+): Promise<string | null> {
+  const [label] = await readItems(client, seqno, item, 'get_domain', 1);
+  if (label?.type !== 'slice') return null;
+  const name = label.cell.beginParse().loadStringTail();
+  const reader = { getNewestBlock: async () => ({ seqno, now: 0 }), runMethod: client.runMethod.bind(client) };
+  const nextOf = (resolver: Address, domain: string) =>
+    resolveDomain(reader, resolver, domain, DNS_CATEGORY_NEXT_RESOLVER, { retry: (_, step) => step(), oneStep: true });
+  const zone = await nextOf(root, `${name}.ton`);
+  const found = zone && (await nextOf(zone, name));
+  return found?.equals(item) ? `${name}.ton` : null;
 }
 
 async function readItems(

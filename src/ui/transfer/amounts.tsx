@@ -1,5 +1,4 @@
 import { useNetwork } from '@/core/network';
-import { t } from '@/i18n/t';
 import { useVerifyJetton } from '@/sync/jettons/known';
 import { useExtraCurrencyMap } from '@/sync/jettons/useExtraCurrencyMap';
 import { usePrice } from '@/sync/prices/prices';
@@ -11,28 +10,16 @@ import { fiatAmountText, fiatText, fiatValue } from '../format/fiat';
 import { Row, ScamMark } from './rows';
 
 /** An amount of a token, to stand inside a text. */
-export const TokenText = ({ token }: { token: TokenAmount }) => (
-  <>
-    {unitsText(token.amount, token.content)}
-    <ScamMarkOf jetton={token} />
-  </>
-);
-
-type Jetton = Pick<TokenAmount, 'master' | 'content'>;
-
-/** A token's name, to stand inside a text. */
-export const TokenName = ({ jetton }: { jetton: Jetton }) => (
-  <>
-    {jetton.content?.symbol ?? t('jetton.token')}
-    <ScamMarkOf jetton={jetton} />
-  </>
-);
-
-function ScamMarkOf({ jetton: { master, content } }: { jetton: Jetton }) {
+export function TokenText({ token: { amount, master, content } }: { token: TokenAmount }) {
   const { isTestnet } = useNetwork();
   const { symbol: ticker, name } = content ?? {};
   const { isSCAM } = useVerifyJetton({ ticker, name, master: master.toString({ testOnly: isTestnet }) });
-  return isSCAM ? <ScamMark /> : null;
+  return (
+    <>
+      {unitsText(amount, content)}
+      {isSCAM ? <ScamMark /> : null}
+    </>
+  );
 }
 
 /** What nanotons are worth. Empty until the price is known. */

@@ -10,6 +10,7 @@ import { tonClient } from '@/sync/chain/clients';
 import { fetchHintsFull } from '@/sync/jettons/hints';
 import { type JettonFull, UNREADABLE } from '@/sync/jettons/hintsFull';
 import { getSpecialJetton, savingsTokens, verifyJetton } from '@/sync/jettons/known';
+import { fetchNfts } from '@/sync/nfts/fetchNfts';
 import { Address } from '@/ton/address';
 import { fetchAccountNow } from '@/ton/client/accountAt';
 import { tryFetchJettonWallet, tryGetJettonWallet } from '@/ton/jettonMethods';
@@ -20,7 +21,6 @@ import { findStakes } from '../../../staking/data/findStakes';
 import { findOrders } from '../../../swap/exchange/data/findOrders';
 import { findOldWallets, WORTH_MOVING } from '../../../transfer/migration/data/findOldWallets';
 import { findSolanaFunds } from '../../../transfer/solana/data/findSolanaFunds';
-import { fetchNfts } from './fetchNfts';
 
 const PRICE_DECIMALS = 18;
 

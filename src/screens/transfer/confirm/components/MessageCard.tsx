@@ -9,7 +9,7 @@ import { VerifiedIcon } from '@/ui/icons/VerifiedIcon';
 import { SpamLabel } from '@/ui/logos/SpamLabel';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { CoinsRow, TokenName, TokenText, useExtraCurrencyLines } from '@/ui/transfer/amounts';
+import { CoinsRow, TokenText, useExtraCurrencyLines } from '@/ui/transfer/amounts';
 import { FeeRow } from '@/ui/transfer/FeeLine';
 import { useProvenOp } from '@/ui/transfer/mayNameService';
 import { CopiesAddress, useIsSpamRecipient, useRecipient } from '@/ui/transfer/parties';
@@ -17,6 +17,7 @@ import { CommentRow, Divided, Row } from '@/ui/transfer/rows';
 import type { Gain, LoadedOrderMessage, TransferTarget } from '../data/loadedTransfer';
 import { callsContract, isBurn, operationOf, type Shares } from '../data/summary';
 import { MeantFor, NftNote, NotActiveNote } from './notes';
+import { NftRow, OwnContract } from './ownContracts';
 import { useTarget } from './useTarget';
 
 const shortened = (address: string) => ellipsiseAddress(address, { start: 10, end: 4 });
@@ -72,6 +73,11 @@ function Receiver({ gain, sender, isBurnt }: GainProps & { isBurnt: boolean }) {
           -<TokenText token={token} />
         </Text>
       ) : null}
+      {token?.isNft ? (
+        <Text numberOfLines={1} style={[Typography.regular15_20, { color: theme.textPrimary }]}>
+          {token.name ?? shortened(token.wallet.toString({ testOnly }))}
+        </Text>
+      ) : null}
       {token && !coins ? null : <Text style={bold}>-{coinsText(coins)}</Text>}
       {extras.map(({ id, text }) => (
         <Text key={id} style={bold}>
@@ -116,6 +122,7 @@ function GainRows({ gain: { target, coins, token, extraCurrency, meantFor }, sen
   return (
     <Divided>
       {token ? <Row label={label} value={<TokenText token={token} />} /> : null}
+      {token?.isNft ? <NftRow nft={token} /> : null}
       {token && !coins ? null : <CoinsRow label={label} amount={coins} />}
       {extras.map(({ id, text }) => (
         <Row key={id} label={label} value={text} />
@@ -142,7 +149,7 @@ export function RecipientRow({
   const shown = address.toString({ testOnly, bounceable: !!known || bounceable });
   return (
     <CopiesAddress address={address.toString({ testOnly, bounceable })}>
-      <Row label={t('common.to')} value={shortened(shown)} detail={jetton ? <TokenName jetton={jetton} /> : null}>
+      <Row label={t('common.to')} value={shortened(shown)} detail={jetton ? <OwnContract jetton={jetton} /> : null}>
         {name ? (
           <View style={styles.name}>
             <Text numberOfLines={1} style={[Typography.regular15_20, styles.shrinks, { color: theme.textSecondary }]}>

@@ -15,7 +15,7 @@ import { feeText, operationText } from '@/ui/format/amountTexts';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { TokenName, useFeeFiatText } from '@/ui/transfer/amounts';
+import { useFeeFiatText } from '@/ui/transfer/amounts';
 import { useProvenOp } from '@/ui/transfer/mayNameService';
 import { NuvelaOpView } from '@/ui/transfer/NuvelaOpView';
 import { nuvelaOpOf } from '@/ui/transfer/nuvelaOp';
@@ -25,6 +25,7 @@ import type { Gain, TransferFees } from '../data/loadedTransfer';
 import { isUnusualCommission, isUnusualGas, type Shares } from '../data/summary';
 import { AppRequester } from './AppRequester';
 import { MeantFor, NotActiveNote, UnusualGasNote } from './notes';
+import { NftRow, OwnContract } from './ownContracts';
 import { TransferHead } from './TransferHead';
 import { useShownAddress } from './useTarget';
 
@@ -81,6 +82,7 @@ export function TransferSingleView(props: TransferSingleViewProps) {
         {gains.map((gain) => (
           <ToRow key={gain.target.address.toRawString()} {...gain} />
         ))}
+        {token?.isNft ? <NftRow nft={token} /> : null}
         {isContractCall ? <ContractRow app={app} /> : null}
         {op ? <Row label={t('transfer.purpose')} value={operationText(op)} /> : null}
         {gas || isGasless ? (
@@ -126,7 +128,7 @@ function ToRow({ target, meantFor }: Gain) {
         <CommentRow
           label={t('common.to')}
           text={withFirmHyphens(shown)}
-          detail={target.jetton ? <TokenName jetton={target.jetton} /> : null}
+          detail={target.jetton ? <OwnContract jetton={target.jetton} /> : null}
         />
       </CopiesAddress>
       {meantFor ? <MeantFor address={meantFor} /> : null}

@@ -82,7 +82,7 @@ async function load(request: TransferRequest, options: LoadOptions): Promise<Loa
   const lastForm = (address: Address) => (isSingle ? lastAddressForm(address, network) : undefined);
   const [state, messages, isRestricted] = await Promise.all([
     backoff('txLoad-seqno', () => fetchWalletState(client, block, wallet.address), { signal }),
-    readMessages(ordered, { owner: wallet.address, network, block, bounceableFormat, lastForm, signal }),
+    readMessages(ordered, { ...config, owner: wallet.address, network, block, bounceableFormat, lastForm, signal }),
     fetchRestriction(),
   ]);
 

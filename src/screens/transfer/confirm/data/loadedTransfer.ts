@@ -21,7 +21,7 @@ export interface TransferTarget {
   /** The name that it was resolved from. */
   domain?: string;
   /** It is the sender's own wallet of this jetton, or an NFT that belongs to the sender. */
-  jetton?: Pick<LoadedToken, 'master' | 'content' | 'isNft'>;
+  jetton?: Pick<LoadedToken, 'master' | 'content' | 'isNft' | 'name'>;
 }
 
 /** `value` is in nanotons, or with "gasless" the relay's commission in base units of the jetton. */
@@ -39,6 +39,8 @@ export interface LoadedToken extends TokenAmount {
   balance: bigint;
   /** It is no jetton but the contract that is called. */
   isNft?: boolean;
+  /** Of the NFT: its domain, or for one that leaves what the service calls it. */
+  name?: string;
 }
 
 /** All that one receiver gets by a message. */

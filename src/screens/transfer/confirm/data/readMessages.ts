@@ -11,12 +11,14 @@ import { passesCoinsOn, verifyJetton, withOwnWords, withPlainDollar } from '@/sy
 import { jettonMasterContentQuery } from '@/sync/jettons/masterContent';
 import { type JettonMasterState, mapJettonFullToMasterState } from '@/sync/jettons/masterState';
 import { fetchMintlessHints, type MintlessHint } from '@/sync/jettons/mintless';
+import { fetchNftNames } from '@/sync/nfts/fetchNfts';
 import { getLiquidStakingAddress } from '@/sync/parties/knownPools';
-import { type Address, parseAddress, parseAnyStringAddress } from '@/ton/address';
+import { Address, parseAddress, parseAnyStringAddress } from '@/ton/address';
 import { readComment } from '@/ton/comment';
 import type { JettonSpending } from '@/ton/contracts/jettonTransfer';
 import { type LiquidWithdrawal, readLiquidOwner } from '@/ton/contracts/liquidPool';
 import type { NftTransfer } from '@/ton/contracts/nftTransfer';
+import { getDomainName } from '@/ton/dns/items';
 import { type OwnContent, tryFetchOwnContent, tryGetJettonWallet, tryGetNftOwner } from '@/ton/jettonMethods';
 import { resolveBounceableTag } from '../../data/resolveBounceableTag';
 import type { LoadedOrderMessage, LoadedToken, TransferTarget } from './loadedTransfer';
@@ -27,6 +29,7 @@ export interface Reading {
   owner: Address;
   network: Network;
   block: number;
+  rootDnsAddress: string;
   /** Whether the user prefers wallets in bounceable form. */
   bounceableFormat: boolean;
   /** The form in which an address was last used, where that counts. */
@@ -120,18 +123,25 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
     };
   }
 
-  const nftOf = (item: Address) => ({
+  const root = Address.parse(reading.rootDnsAddress);
+  // Most are no domains, and nobody waits for a name.
+  const domainOf = onceEach((item) => getDomainName(client, block, { root, item }).catch(() => null));
+  const listedNames = onceEach((address) => fetchNftNames(keyOf(address), isTestnet));
+  const nftOf = (item: Address, name: string | null | undefined) => ({
     master: item,
     content: { address: keyOf(item), name: null, symbol: 'NFT', decimals: 0 },
     isNft: true,
+    name: name || undefined,
   });
 
   /** Who owns it isn't asked: it may become this wallet's before the transfer is signed. */
   async function readNft(target: TransferTarget, { newOwner, ...coins }: NftTransfer): Promise<Loaded> {
     const item = target.address;
+    const nameOf = async () => (await domainOf(item)) ?? (await listedNames(owner)).get(item.toRawString());
+    const [recipient, name] = await Promise.all([partyOf(newOwner), nameOf()]);
     return {
-      token: { ...nftOf(item), amount: 1n, wallet: item, balance: 1n },
-      parties: { target, asks: { ...coins, recipient: await partyOf(newOwner), isReliable: false, rest: null } },
+      token: { ...nftOf(item, name), amount: 1n, wallet: item, balance: 1n },
+      parties: { target, asks: { ...coins, recipient, isReliable: false, rest: null } },
     };
   }
 
@@ -168,7 +178,7 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
     const isNft = isCall && !order && state.active && !jettonWallet && (await isOwnNft(address));
     const jetton = jettonWallet
       ? { master: jettonWallet.master, content: await contentOf(jettonWallet.master) }
-      : isNft && nftOf(address);
+      : isNft && nftOf(address, await domainOf(address));
     const addr = { address, bounceable: isBounceable, isTestOnly, ...state, ...(jetton && { jetton }) };
     // The form in which the user pays a contract by hand must not keep it from sending back a call that it refuses.
     const wish = (isCall ? undefined : lastForm(address)) ?? isBounceable;

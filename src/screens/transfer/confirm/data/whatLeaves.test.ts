@@ -10,10 +10,10 @@ import { fetchGaslessSend } from '@/sync/transfers/gaslessRelay';
 import { fetchFrom } from '@/testing/fetchFrom';
 import { dollarsOf, dollarWallet } from '@/testing/onChain';
 import { seededRandom } from '@/testing/seededRandom';
-import type { Address } from '@/ton/address';
+import { Address } from '@/ton/address';
 import { toHex } from '@/ton/bytes';
 import { beginCell } from '@/ton/cell/Builder';
-import type { Cell } from '@/ton/cell/Cell';
+import { Cell } from '@/ton/cell/Cell';
 import { toNano } from '@/ton/coins';
 import { commentBody } from '@/ton/comment';
 import { jettonTransferBody, readJettonTransfer } from '@/ton/contracts/jettonTransfer';
@@ -35,6 +35,8 @@ import { type Localnet, startLocalnet } from '../../../../../localnet/start';
 import { dollarMaster } from '../../../../../localnet/ton/genesis';
 import { createJetton, mint, readWallet, walletOf } from '../../../../../localnet/ton/jettons';
 import { registerName } from '../../../../../localnet/ton/names';
+import { type Script, scriptedCode } from '../../../../../localnet/ton/scripted';
+import { addressItem, int } from '../../../../../localnet/ton/stack';
 import { buildTransfer } from '../../data/buildTransfer';
 import type { LoadedTransfer } from './loadedTransfer';
 import { LoadRefusal, loadTransfer } from './loadTransfer';
@@ -273,18 +275,33 @@ test('NFTs count together, and one that has just come can be sent on', async () 
   expect(objectionsTo(current, transfer.state)).toEqual([]);
 });
 
-test("a call to one's own NFT names it: that may give it away, too", async () => {
+test("a domain that leaves, or is called at its owner's word, says which it is; of other NFTs only the list does", async () => {
   const chain = localnet.world.ton.mainnet;
   const [own, other] = [registerName(chain, 'mine', me), registerName(chain, 'theirs', stranger)];
+  const imitation = new Address(0, new Uint8Array(32).fill(7));
+  const methods: Script['methods'] = {
+    get_nft_data: () => [int(-1), int(1), addressItem(stranger), addressItem(me), { type: 'cell', cell: Cell.EMPTY }],
+    get_domain: () => [{ type: 'slice', cell: beginCell().storeStringTail('mine').endCell() }],
+  };
+  chain.put({ address: imitation, code: scriptedCode, data: Cell.EMPTY, balance: toNano('1') }, { methods });
   await localnet.control.blocks({ count: 1 });
   setLastBlock(network, chain.newest.seqno);
-  const isNamed = async (target: Address, operation: number) => {
-    const { messages } = await load(order(target, beginCell().storeUint(operation, 32).storeUint(0, 64).endCell()));
-    return messages[0]!.addr.jetton?.content?.symbol;
-  };
-  const startAuction = 0x487a8e81;
-  expect([await isNamed(own, startAuction), await isNamed(other, startAuction)]).toEqual(['NFT', undefined]);
-  expect(await isNamed(pool, startAuction)).toBe(undefined);
+
+  const startAuction = beginCell().storeUint(0x487a8e81, 32).storeUint(0, 64).endCell();
+  const called = async (target: Address) => (await load(order(target, startAuction))).messages[0]!.addr.jetton;
+  expect(await called(own)).toMatchObject({ isNft: true, name: 'mine.ton' });
+  expect(await called(imitation)).toMatchObject({ isNft: true, name: undefined });
+  expect([await called(other), await called(pool)]).toEqual([undefined, undefined]);
+
+  const leaves = async (item: Address) =>
+    (await load(order(item, nftTransferBody(stranger, me, 1n)))).messages[0]!.token?.name;
+  const path = `/nfts/${me}`;
+  const page = (items: unknown[], cursor?: string) => ({ path, status: 200, body: { data: { items, cursor } } });
+  await localnet.control.fault({ ...page([{ kind: 'New' }], '1'), times: 1 });
+  await localnet.control.fault({ ...page([{ address: `${imitation}`, name: 'Diamond #5' }]), times: 1 });
+  expect(await leaves(imitation)).toBe('Diamond #5');
+  await localnet.control.fault({ path, status: 500, times: 1 });
+  expect([await leaves(imitation), await leaves(own)]).toEqual([undefined, 'mine.ton']);
 });
 
 test('where the list names a wrong wallet for the tokens that the user has chosen, nothing is sent', async () => {
