@@ -1,9 +1,10 @@
 import type { Page } from '@playwright/test';
-import type { Address } from '@/ton/address';
+import { Address } from '@/ton/address';
 import { beginCell } from '@/ton/cell/Builder';
 import { toNano } from '@/ton/coins';
 import { jettonTransferBody } from '@/ton/contracts/jettonTransfer';
 import { WalletVersions } from '@/ton/wallets/versions';
+import { localSettings } from '../localnet/appSettings';
 import { hardwareAccounts } from '../localnet/hardware/models';
 import { people, sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
@@ -178,28 +179,39 @@ test('a body lends a stranger no name of a service, and no order that of an answ
   await expectTop(page, /^Sent-10 REZA/, /^Sent-200 REZA/);
 });
 
-test("a call to one's own name warns that it may give that away, also as the last of many", async ({
+test("a call to one's own name or card account warns of what it may do, also as the last of many", async ({
   localnet,
   openPage,
 }) => {
-  const name = registerName(localnet.world.ton.mainnet, 'robin', sampleWallets.v5R1.wallet.address);
+  const me = sampleWallets.v5R1.wallet.address;
+  const name = registerName(localnet.world.ton.mainnet, 'robin', me);
+  const card = Address.parse((await localnet.control.cardAccount({ address: `${me}`, ticker: 'USDT' })).address);
   await localnet.control.blocks({ count: 1 });
   const payload = beginCell().storeUint(0x487a8e81, 32).storeUint(0, 64).endCell().toBase64();
-  const call = { ...coins(name, '0.1'), payload };
+  const calls = [
+    { call: { ...coins(name, '0.1'), payload }, text: 'This may sell your NFT or redirect its payments' },
+    { call: { ...coins(card, '0.1'), payload }, text: 'This may pay out your card account' },
+  ];
   const page = await openHome(openPage);
   const many = Array.from({ length: 20 }, () => coins(alice, '0.01'));
   const app = { title: 'A shop with a long name', domain: 'shop.example', url: 'https://shop.example' };
-  // A batch has it at its top, and again at the message's own row.
-  const warning = page.getByText('This may sell your NFT or redirect its payments');
   for (const viewport of [page.viewportSize()!, { width: 320, height: 568 }]) {
     await page.setViewportSize(viewport);
-    for (const messages of [[call], [...many, call]]) {
-      await page.evaluate((order) => testHook.confirm(order), { messages, app });
-      await expect(warning.first()).toBeInViewport({ ratio: 1 });
-      await press(page, 'Back');
-      await expect(warning).toHaveCount(0);
+    for (const { call, text } of calls) {
+      const warning = page.getByText(text);
+      for (const messages of [[call], [...many, call]]) {
+        await page.evaluate((order) => testHook.confirm(order), { messages, app });
+        // A batch has it at its top, and again at the message's own row.
+        await expect(warning.first()).toBeInViewport({ ratio: 1 });
+        await press(page, 'Back');
+        await expect(warning).toHaveCount(0);
+      }
     }
   }
+  const cardService = { title: 'Cards', domain: new URL(localSettings.NUVELA_URL).host, url: localSettings.NUVELA_URL };
+  await page.evaluate((order) => testHook.confirm(order), { messages: [calls[1]!.call], app: cardService });
+  await expect(page.getByText('Smart contract operation')).toBeVisible();
+  await expect(page.getByText(calls[1]!.text)).toHaveCount(0);
 });
 
 test('nobody gets anything who was not in sight before "Confirm"', async ({ localnet, openPage }) => {

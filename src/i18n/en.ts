@@ -263,6 +263,7 @@ export const en = {
     unusualJettonsGasTitle: 'The fee for sending tokens is {{amount}} REZA',
     unusualJettonsGasMessage: 'Tokens transaction fee (Gas) is higher than usual',
     nftCall: 'This may sell your NFT or redirect its payments',
+    cardCall: 'This may pay out your card account',
     meantFor: 'Told to pass it on to {{address}}',
     tokenContract: 'Token contract',
     addressNotActive: 'This wallet had no outgoing transactions',

@@ -272,6 +272,7 @@ export const texts: TextTable = {
     unusualJettonsGasTitle: 'Die Gebühr für das Senden von Tokens beträgt {{amount}} REZA',
     unusualJettonsGasMessage: 'Die Gebühr der Token-Transaktion (Gas) ist höher als üblich',
     nftCall: 'Das kann Ihr NFT verkaufen oder dessen Zahlungen umleiten',
+    cardCall: 'Das kann Geld von Ihrem Kartenkonto auszahlen',
     meantFor: 'Soll es weitergeben an {{address}}',
     tokenContract: 'Token-Vertrag',
     addressNotActive: 'Dieses Wallet hatte keine ausgehenden Transaktionen',

@@ -268,6 +268,7 @@ export const texts: TextTable = {
     unusualJettonsGasTitle: 'La tarifa por enviar tokens es de {{amount}} REZA',
     unusualJettonsGasMessage: 'La tarifa de la transacción de tokens (Gas) es más alta de lo habitual',
     nftCall: 'Esto puede vender tu NFT o redirigir sus pagos',
+    cardCall: 'Esto puede retirar fondos de tu cuenta con tarjeta',
     meantFor: 'Tiene orden de pasarlo a {{address}}',
     tokenContract: 'Contrato del token',
     addressNotActive: 'Esta billetera no ha tenido transacciones salientes',

@@ -271,6 +271,7 @@ export const texts: TextTable = {
     unusualJettonsGasTitle: "Les frais d'envoi des jetons sont de {{amount}} REZA",
     unusualJettonsGasMessage: "Les frais de transaction des jetons (gaz) sont plus élevés que d'habitude",
     nftCall: 'Cela peut vendre votre NFT ou rediriger ses paiements',
+    cardCall: 'Cela peut retirer des fonds de votre compte de carte',
     meantFor: 'Chargé de le transmettre à {{address}}',
     tokenContract: 'Contrat du jeton',
     addressNotActive: "Ce portefeuille n'a eu aucune transaction sortante",

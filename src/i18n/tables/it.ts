@@ -269,6 +269,7 @@ export const texts: TextTable = {
     unusualJettonsGasTitle: "La commissione per l'invio dei token è di {{amount}} REZA",
     unusualJettonsGasMessage: 'La commissione della transazione di token (Gas) è più alta del solito',
     nftCall: 'Questa operazione può vendere il tuo NFT o reindirizzarne i pagamenti',
+    cardCall: 'Questa operazione può prelevare fondi dal tuo conto con carta',
     meantFor: "Ha l'ordine di passarlo a {{address}}",
     tokenContract: 'Contratto del token',
     addressNotActive: 'Questo portafoglio non ha avuto transazioni in uscita',

@@ -269,6 +269,7 @@ export const texts: TextTable = {
     unusualJettonsGasTitle: 'A taxa para enviar tokens é de {{amount}} REZA',
     unusualJettonsGasMessage: 'A taxa da transação de tokens (gás) está mais alta que o normal',
     nftCall: 'Isso pode vender seu NFT ou redirecionar os pagamentos dele',
+    cardCall: 'Isso pode retirar fundos da sua conta com cartão',
     meantFor: 'Tem ordem de repassar a {{address}}',
     tokenContract: 'Contrato do token',
     addressNotActive: 'Esta carteira não teve transações de saída',

@@ -268,6 +268,7 @@ export const texts: TextTable = {
     unusualJettonsGasTitle: 'Комиссия за отправку токенов составляет {{amount}} REZA',
     unusualJettonsGasMessage: 'Комиссия за перевод токенов (Gas) выше обычной',
     nftCall: 'Это может продать ваш NFT или перенаправить его платежи',
+    cardCall: 'Это может вывести средства с вашего карточного счета',
     meantFor: 'Должен передать дальше: {{address}}',
     tokenContract: 'Контракт токена',
     addressNotActive: 'У этого кошелька не было исходящих транзакций',

@@ -268,6 +268,7 @@ export const texts: TextTable = {
     unusualJettonsGasTitle: 'Комісія за надсилання токенів становить {{amount}} REZA',
     unusualJettonsGasMessage: 'Комісія за транзакцію з токенами (Газ) вища, ніж зазвичай',
     nftCall: 'Це може продати ваш NFT або перенаправити його платежі',
+    cardCall: 'Це може вивести кошти з вашого карткового рахунку',
     meantFor: 'Має передати далі: {{address}}',
     tokenContract: 'Контракт токена',
     addressNotActive: 'Цей гаманець не мав вихідних транзакцій',

@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
+import type { OrderApp } from '@/navigation/params/transfer';
 import type { Address } from '@/ton/address';
 import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
 import { ItemCollapsible } from '@/ui/components/ItemCollapsible';
@@ -16,7 +17,7 @@ import { CopiesAddress, useIsSpamRecipient, useRecipient } from '@/ui/transfer/p
 import { CommentRow, Divided, Row } from '@/ui/transfer/rows';
 import type { Gain, LoadedOrderMessage, TransferTarget } from '../data/loadedTransfer';
 import { callsContract, isBurn, operationOf, type Shares } from '../data/summary';
-import { MeantFor, NftNote, NotActiveNote } from './notes';
+import { CallNotes, MeantFor, NotActiveNote } from './notes';
 import { NftRow, OwnContract } from './ownContracts';
 import { useTarget } from './useTarget';
 
@@ -26,6 +27,7 @@ interface MessageProps {
   message: LoadedOrderMessage;
   shares: Shares;
   sender: Address;
+  app?: OrderApp;
 }
 
 /** One message of a batch, folded until it is pressed. What it sends, and to whom, is seen without that. */
@@ -35,7 +37,7 @@ export const MessageCard = (props: MessageProps) => (
   </ItemCollapsible>
 );
 
-const Title = ({ message, shares, sender }: MessageProps) => (
+const Title = ({ message, shares, sender, app }: MessageProps) => (
   <View style={styles.title}>
     <View style={styles.receivers}>
       {shares.gains.map((gain) => (
@@ -47,7 +49,7 @@ const Title = ({ message, shares, sender }: MessageProps) => (
         />
       ))}
     </View>
-    {message.addr.jetton?.isNft ? <NftNote /> : null}
+    <CallNotes messages={[message]} app={app} />
   </View>
 );
 

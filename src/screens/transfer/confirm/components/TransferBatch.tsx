@@ -21,7 +21,7 @@ import type { LoadedTransfer } from '../data/loadedTransfer';
 import { gainsOf, gasOf, type Totals, totalsOf } from '../data/summary';
 import { AppRequester } from './AppRequester';
 import { MessageCard } from './MessageCard';
-import { NftNote, UnusualGasNote } from './notes';
+import { CallNotes, UnusualGasNote } from './notes';
 
 /** More messages can't be counted at a glance. */
 const FEW = 4;
@@ -38,14 +38,14 @@ export function TransferBatch({ transfer, ...frame }: TransferBatchProps) {
   const shares = gainsOf(transfer);
   const cards = messages.map((message, index) => (
     // biome-ignore lint/suspicious/noArrayIndexKey: a message is known by its position alone.
-    <MessageCard key={index} message={message} shares={shares[index]!} sender={account.address} />
+    <MessageCard key={index} message={message} shares={shares[index]!} sender={account.address} app={order.app} />
   ));
   return (
     <ConfirmationFrame {...frame} cards={cards}>
       {order.app ? <AppRequester app={order.app} /> : null}
       <TotalsGroup totals={totals} sender={account.address}>
         {/* What it does is no amount, and its card may be the last of many. */}
-        {messages.some(({ addr }) => addr.jetton?.isNft) ? <NftNote /> : null}
+        <CallNotes messages={messages} app={order.app} />
       </TotalsGroup>
       <Rows>
         <FromRow sender={account.address} />

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
@@ -15,16 +16,18 @@ import { TokenText, useExtraCurrencyLines } from '@/ui/transfer/amounts';
 import { HEAD_AVATAR_SIZE, HeadAmount, HeadCard, HeadWorth } from '@/ui/transfer/HeadCard';
 import { useIsSpamRecipient } from '@/ui/transfer/parties';
 import type { Gain } from '../data/loadedTransfer';
-import { NftNote } from './notes';
 import { useShownAddress, useTarget } from './useTarget';
 
 interface TransferHeadProps {
   sender: Address;
   gain: Gain;
+  /** Below the amounts. */
+  children?: ReactNode;
 }
 
 /** Who gets how much. */
-export function TransferHead({ sender, gain: { target, coins, token, extraCurrency } }: TransferHeadProps) {
+export function TransferHead({ sender, gain, children }: TransferHeadProps) {
+  const { target, coins, token, extraCurrency } = gain;
   const theme = useTheme();
   const knownWallets = useKnownWallets(useNetwork().isTestnet);
   const { friendly, contact, own, isLedger, name } = useTarget(target);
@@ -81,7 +84,7 @@ export function TransferHead({ sender, gain: { target, coins, token, extraCurren
           {text}
         </HeadAmount>
       ))}
-      {target.jetton?.isNft ? <NftNote /> : null}
+      {children}
     </HeadCard>
   );
 }

@@ -1,6 +1,7 @@
 import { useNetwork } from '@/core/network';
 import type { LoadedTransfer } from '../data/loadedTransfer';
 import { callsContract, onlyGainsOf, operationOf } from '../data/summary';
+import { CallNotes } from './notes';
 import { TransferSingleView, type TransferSingleViewProps } from './TransferSingleView';
 
 interface TransferSingleProps extends Pick<TransferSingleViewProps, 'onSetUseGasless' | 'isBusy' | 'onHeadLayout'> {
@@ -12,17 +13,19 @@ interface TransferSingleProps extends Pick<TransferSingleViewProps, 'onSetUseGas
 /** An order of one message. */
 export function TransferSingle({ transfer, balance, ...rest }: TransferSingleProps) {
   const network = useNetwork();
-  const message = transfer.messages[0]!;
+  const { messages, order } = transfer;
+  const message = messages[0]!;
   return (
     <TransferSingleView
       sender={transfer.account.address}
       isLedger={transfer.account.isLedger}
-      app={transfer.order.app}
+      app={order.app}
       operation={operationOf(message, network)}
       isContractCall={callsContract(message)}
       shares={onlyGainsOf(transfer, balance)}
       text={transfer.text}
       fees={transfer.fees}
+      notes={<CallNotes messages={messages} app={order.app} />}
       {...rest}
     />
   );

@@ -1,9 +1,9 @@
+import type { ReactNode } from 'react';
 import { StyleSheet, View, type ViewProps } from 'react-native';
 import { logos } from '@/core/money/logos';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import type { OrderApp } from '@/navigation/params/transfer';
-import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
 import { useOwnNuvelaAccounts } from '@/sync/parties/ownNuvelaAccounts';
 import type { Operation, OperationText } from '@/sync/transfers/resolveOperation';
 import type { Address } from '@/ton/address';
@@ -22,7 +22,7 @@ import { nuvelaOpOf } from '@/ui/transfer/nuvelaOp';
 import { CopiesAddress, FromRow, useRecipient } from '@/ui/transfer/parties';
 import { CommentRow, Row, Rows } from '@/ui/transfer/rows';
 import type { Gain, TransferFees } from '../data/loadedTransfer';
-import { isUnusualCommission, isUnusualGas, type Shares } from '../data/summary';
+import { isCardService, isUnusualCommission, isUnusualGas, type Shares } from '../data/summary';
 import { AppRequester } from './AppRequester';
 import { MeantFor, NotActiveNote, UnusualGasNote } from './notes';
 import { NftRow, OwnContract } from './ownContracts';
@@ -48,6 +48,8 @@ export interface TransferSingleViewProps {
   onSetUseGasless?: (useGasless: boolean) => void;
   /** The switch can't be moved. */
   isBusy?: boolean;
+  /** What else it may do. */
+  notes?: ReactNode;
   /** Of the groups that say who gets how much. */
   onHeadLayout?: ViewProps['onLayout'];
 }
@@ -73,7 +75,9 @@ export function TransferSingleView(props: TransferSingleViewProps) {
       {app ? <AppRequester app={app} /> : null}
       <View onLayout={props.onHeadLayout} style={styles.heads}>
         {gains.map((gain) => (
-          <TransferHead key={gain.target.address.toRawString()} sender={sender} gain={gain} />
+          <TransferHead key={gain.target.address.toRawString()} sender={sender} gain={gain}>
+            {gain === gains[0] ? props.notes : null}
+          </TransferHead>
         ))}
       </View>
       {nuvelaOp ? <NuvelaOpView op={nuvelaOp} account={friendly} /> : null}
@@ -141,10 +145,10 @@ const jettonTopUp: OperationText = { res: 'known.nuvela.accountJettonTopUp' };
 
 function ContractRow({ app }: { app?: OrderApp }) {
   const theme = useTheme();
-  const isCardService = app?.domain === new URL(nuvelaUrl(useNetwork().isTestnet)).host;
+  const network = useNetwork();
   return (
     <Row label={t('transfer.smartContract')}>
-      {isCardService ? (
+      {isCardService(app, network) ? (
         <WImage requireSource={logos.Img_NuvelaAccounts} width={32} height={32} borderRadius={16} />
       ) : (
         <View style={[styles.badge, { backgroundColor: theme.divider }]}>

@@ -1,7 +1,9 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
+import type { OrderApp } from '@/navigation/params/transfer';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useOwnNuvelaAccounts } from '@/sync/parties/ownNuvelaAccounts';
 import type { Address } from '@/ton/address';
 import { withFirmHyphens } from '@/ui/addresses/ellipsiseAddress';
 import { Press } from '@/ui/components/Press';
@@ -10,6 +12,8 @@ import { Icon } from '@/ui/icons/Icon';
 import type { AlertParams } from '@/ui/screenActions';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
+import type { LoadedOrderMessage } from '../data/loadedTransfer';
+import { callsCardAccount, isCardService } from '../data/summary';
 
 /** A remark. One with an `alert` explains itself when it is pressed; any other is shown whole. */
 function Note({ text, color, alert }: { text: string; color: string; alert?: AlertParams }) {
@@ -39,8 +43,28 @@ export function NotActiveNote() {
   return <Note text={t('transfer.addressNotActive')} color={theme.textSecondary} alert={alert} />;
 }
 
-/** For a call to an NFT of the user's own, or to a name: nobody knows all that these can be told to do. */
-export const NftNote = () => <Note text={t('transfer.nftCall')} color={useTheme().accentRed} />;
+interface CallNotesProps {
+  messages: readonly LoadedOrderMessage[];
+  app?: OrderApp;
+}
+
+/**
+ * For a call to an NFT of the user's own, to a name, or to their card account: nobody knows all that these do at their owner's
+ * word. The card service does.
+ */
+export function CallNotes({ messages, app }: CallNotesProps) {
+  const color = useTheme().accentRed;
+  const network = useNetwork();
+  const accounts = useOwnNuvelaAccounts();
+  const mayPayOut =
+    !isCardService(app, network) && messages.some((message) => callsCardAccount(message, accounts, network));
+  return (
+    <>
+      {messages.some(({ addr }) => addr.jetton?.isNft) ? <Note text={t('transfer.nftCall')} color={color} /> : null}
+      {mayPayOut ? <Note text={t('transfer.cardCall')} color={color} /> : null}
+    </>
+  );
+}
 
 interface MeantForProps {
   address: Address;

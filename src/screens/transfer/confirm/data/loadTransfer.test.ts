@@ -24,6 +24,7 @@ import {
   readJettonTransfer,
   USDE_WITHDRAWAL,
 } from '@/ton/contracts/jettonTransfer';
+import { OperationType } from '@/ton/messageBody';
 import { internal } from '@/ton/tlb/message';
 import { storeStateInit } from '@/ton/tlb/stateInit';
 import { WalletVersions } from '@/ton/wallets/versions';
@@ -36,7 +37,7 @@ import { ledgerRequest } from './ledgerRequest';
 import type { LoadedTransfer } from './loadedTransfer';
 import { LoadRefusal, loadTransfer } from './loadTransfer';
 import { objectionsTo } from './objections';
-import { callsContract } from './summary';
+import { callsCardAccount, callsContract } from './summary';
 import { withTokensAtHand } from './tokensAtHand';
 
 const network = { isTestnet: false };
@@ -307,6 +308,20 @@ describe('loading', { timeout: 60_000 }, () => {
       const { messages } = await load(bodies.map(carrier));
       expect(messages.map(callsContract)).toEqual([false, false, false, false, true, true]);
     }
+  });
+
+  it("tells a call to one's card account that the app can't read, and may pay that out", async () => {
+    const call = (operation: number) => {
+      const body = beginCell().storeUint(operation, 32).storeUint(0, 64);
+      return body.storeCoins(1n).storeCoins(2n).storeCoins(3n).endCell();
+    };
+    const { NuvelaAccountTopUp, NuvelaAccountLimitsChange, VeskarStakingWithdraw } = OperationType;
+    const operations = [0x12345678, VeskarStakingWithdraw, NuvelaAccountTopUp, NuvelaAccountLimitsChange];
+    const bodies = [...operations.map(call), commentBody('Top Up')];
+    const { messages } = await load([...bodies.map((payload) => pay(alice, 1n, { payload })), pay(nobody)]);
+    const accounts = new Set([`${alice}`]);
+    const mayPayOut = messages.map((message) => callsCardAccount(message, accounts, network));
+    expect(mayPayOut).toEqual([true, true, false, false, false, false]);
   });
 
   it('has messages bounce only where there is code to take them, and always at the own jetton wallet', async () => {

@@ -1,5 +1,6 @@
 import type { Network } from '@/core/network';
-import type { OrderMessage } from '@/navigation/params/transfer';
+import type { OrderApp, OrderMessage } from '@/navigation/params/transfer';
+import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
 import { getSpecialJetton } from '@/sync/jettons/known';
 import { type Operation, resolveOperation } from '@/sync/transfers/resolveOperation';
 import type { Address } from '@/ton/address';
@@ -8,6 +9,7 @@ import { shareOut, USUAL_GAS } from '@/ton/contracts/jettonTransfer';
 import { parseBody } from '@/ton/messageBody';
 import type { ExtraCurrency } from '@/ton/tlb/currency';
 import type { TokenAmount } from '@/ui/format/amountTexts';
+import { nuvelaOpOf } from '@/ui/transfer/nuvelaOp';
 import type { Gain, LoadedOrderMessage, LoadedToken, LoadedTransfer } from './loadedTransfer';
 
 export const isUnusualGas = (nanotons: bigint): boolean => nanotons > USUAL_GAS;
@@ -82,6 +84,20 @@ export function callsContract({ payload, token }: LoadedOrderMessage): boolean {
   const body = token?.transfer ? token.transfer.forwardPayload : payload;
   return !!body && isCall(body);
 }
+
+/** Whether a page of the card service asks. */
+export const isCardService = (app: OrderApp | undefined, { isTestnet }: Network): boolean =>
+  app?.domain === new URL(nuvelaUrl(isTestnet)).host;
+
+/** Whether a message asks one of the user's `accounts` at the card service for something that the app can't read. */
+export const callsCardAccount = (
+  message: LoadedOrderMessage,
+  accounts: Pick<ReadonlySet<string>, 'has'>,
+  network: Network,
+): boolean =>
+  callsContract(message) &&
+  accounts.has(message.addr.address.toString({ testOnly: network.isTestnet })) &&
+  !nuvelaOpOf(operationOf(message, network).op);
 
 export const hasExtraCurrency = ({ extraCurrency = {} }: Pick<OrderMessage, 'extraCurrency'>): boolean =>
   Object.values(extraCurrency).some(Boolean);
