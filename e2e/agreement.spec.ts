@@ -395,8 +395,15 @@ test('after ten minutes away the first eight of the words that are being typed i
     await page.keyboard.press('Enter');
   }
   await expectWords(words);
+
+  // Whoever finds the phone at a later step could choose the PIN code, and have the wallet.
   await press(page, 'Continue');
-  await expect(page.getByRole('heading', { name: 'Choose wallets to add' })).toBeVisible();
+  await expect(page.getByRole('checkbox')).toHaveCount(2);
+  await press(page, 'Continue');
+  await expect(page.getByText('Create PIN code')).toBeVisible();
+  await sleepFor(page, localnet, 11);
+  await expect(note).toBeInViewport({ ratio: 1 });
+  await expectWords([...Array(8).fill(''), ...words.slice(8)]);
 });
 
 test('whoever has written words down hears when the new wallet has others', async ({ localnet, openPage }, info) => {

@@ -26,23 +26,25 @@ import { useRowInSight } from './useRowInSight';
 import { SUGGESTIONS_ID, WordInput, type WordInputRef } from './WordInput';
 
 interface WalletWordsProps {
+  /** What a long absence at a later step has left of the phrase. */
+  wordsLeft?: readonly string[];
   /** Takes the words of a valid phrase, joined by single blanks. */
   onComplete: (phrase: string) => void;
 }
 
 /** Takes a recovery phrase word by word, or pasted as a whole. */
-export function WalletWordsComponent({ onComplete }: WalletWordsProps) {
+export function WalletWordsComponent({ wordsLeft, onComplete }: WalletWordsProps) {
   const { bottom } = useSafeAreaInsets();
   const navigation = useTypedNavigation();
   const network = useNetwork();
   const theme = useTheme();
   useShownSecrets();
   const [isChecking, run] = useAction();
-  const [phrase] = useState(createPhraseEntry);
+  const [phrase] = useState(() => createPhraseEntry(wordsLeft));
   const { words, focused, suggestions } = useObservable(phrase.entry);
   const [fields] = useState(() => words.map(() => createRef<WordInputRef>()));
   const { list, content, row, onLayout, show, keyboardHeight } = useRowInSight({ isNearEnd: focused > 20 });
-  const [isShortened, setShortened] = useState(false);
+  const [isShortened, setShortened] = useState(wordsLeft !== undefined);
   useLongAbsence(() => {
     if (!phrase.removeFirst()) return;
     setShortened(true);

@@ -17,9 +17,13 @@ interface PhraseEntry {
 /** An empty field is offered some words too, so that it can be seen where they will come. */
 const suggest = (text: string) => (normalize(text) ? matchesOf(text) : wordsTrie.find(randomEngLetter()));
 
-export function createPhraseEntry() {
+/** Leaves nothing that opens a wallet, and little to type again. */
+export const withoutFirst = (words: readonly string[]): readonly string[] =>
+  words.map((text, index) => (index < REMOVED_COUNT || wordsIn(text).length > 1 ? '' : text));
+
+export function createPhraseEntry(words: readonly string[] = Array<string>(WORD_COUNT).fill('')) {
   const entry = observable<PhraseEntry>({
-    words: Array<string>(WORD_COUNT).fill(''),
+    words,
     focused: 0,
     suggestions: suggest(''),
   });
@@ -53,10 +57,10 @@ export function createPhraseEntry() {
     return true;
   };
 
-  /** Leaves nothing that opens a wallet, and little to type again. Answers whether there was anything to remove. */
+  /** Answers whether there was anything to remove. */
   const removeFirst = (): boolean => {
     const { words } = entry.get();
-    const left = words.map((text, index) => (index < REMOVED_COUNT || wordsIn(text).length > 1 ? '' : text));
+    const left = withoutFirst(words);
     if (left.every((text, index) => text === words[index])) return false;
     entry.set({ words: left, focused: 0, suggestions: suggest('') });
     return true;
