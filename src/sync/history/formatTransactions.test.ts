@@ -33,6 +33,7 @@ const burnFor = (rest: Address) =>
   beginCell().storeUint(0x595f07bc, 32).storeUint(0, 64).storeCoins(2_000_000n).storeAddress(rest).endCell();
 const much = 300_000_000n;
 const pool = getLiquidStakingAddress(false);
+const nft = beginCell().storeUint(0x5fcc3d14, 32).storeUint(0, 64).storeAddress(friend).storeUint(0, 8).endCell();
 const cutOff = beginCell().storeUint(0x0f8a7ea5, 32).storeUint(0, 20).endCell();
 const refused = beginCell().storeUint(0xffffffff, 32).endCell();
 const names = new Map(
@@ -77,6 +78,17 @@ test.each<[string, Parameters<typeof madeUpTransaction>[0], string[]]>([
     'a batch',
     { sent: [{ value: 7n }, tokens, { ...tokens, body: burnFor(stranger) }, { ...tokens, body: cutOff }] },
     ['7/- REZA friend', '1500000/6 BEAN friend', '2000000/6 BEAN own', '50000000/- REZA own'],
+  ],
+  ['an NFT', { sent: [{ ...tokens, party: stranger, body: nft }] }, ['50000000/- REZA stranger']],
+  [
+    'an NFT, whose coins count where tokens leave little over',
+    {
+      sent: [
+        { party: stranger, value: much, body: nft },
+        { ...tokens, body: transferOf(1_500_000n, friend, undefined, stranger) },
+      ],
+    },
+    ['300000000/- REZA stranger', '1500000/6 BEAN friend', '50000000/- REZA stranger'],
   ],
   [
     'a batch in which a stranger is told to send tokens on',

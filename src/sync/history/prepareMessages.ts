@@ -12,6 +12,7 @@ import {
   USUAL_GAS,
 } from '@/ton/contracts/jettonTransfer';
 import { readLiquidOwner, readLiquidWithdrawal } from '@/ton/contracts/liquidPool';
+import { readNftTransfer } from '@/ton/contracts/nftTransfer';
 import { parseBody } from '@/ton/messageBody';
 import { addressKey } from '../cache/addressKey';
 import { passesCoinsOn } from '../jettons/known';
@@ -117,6 +118,12 @@ const asksOf = (spending: JettonSpending, { master, isVerified }: HeldJetton, ne
   rest: { address: spending.responseDestination ?? Address.parse(master.address) },
 });
 
+/** Who has it by now isn't in the history: its contract stands with the coins. */
+function asksOfNft(body: Cell): Paid['asks'] | null {
+  const transfer = orNull(() => readNftTransfer(body));
+  return transfer && { ...transfer, recipient: null, isReliable: false, rest: null };
+}
+
 function readMessage({ info, body }: StoredMessage, index: number, context: FormatContext) {
   if (info.type !== 'internal') return [];
   try {
@@ -132,12 +139,13 @@ function readMessage({ info, body }: StoredMessage, index: number, context: Form
     // What the pool does, it may do for somebody else.
     const booked = isPool ? orNull(() => readLiquidOwner(cell)) : null;
     const rest = spending?.responseDestination;
+    const asks = jetton ? spending && asksOf(spending, jetton, network) : asksOfNft(cell);
     const paid: Paid = {
       coins,
       // What goes back to the relay was the relay's.
       payer: rest && addressKey(rest, network) === relay ? rest : owner,
       target: { address: booked && !booked.equals(owner) ? booked : address },
-      asks: jetton && spending ? asksOf(spending, jetton, network) : undefined,
+      asks: asks ?? undefined,
     };
     return [{ index, address, addressString: info.dest, jetton, operation, paid }];
   } catch (error) {
@@ -151,8 +159,9 @@ export function prepareMessages(messages: readonly StoredMessage[], context: For
   const { network, relay } = context;
   const read = messages.flatMap((message, index) => readMessage(message, index, context));
   const shares = shareOut(read.map(({ paid }) => paid));
-  return read.flatMap(({ index, address, addressString, jetton, operation }, position) => {
-    const { gains, gas } = shares[position]!;
+  return read.flatMap(({ index, address, addressString, jetton, operation, paid }, position) => {
+    // Those of an NFT decide with the others what is small change, and stay in its row even then.
+    const { gains, gas } = jetton ? shares[position]! : { gains: [paid], gas: 0n };
     const [item] = operation.items;
     const tokens = jetton && item?.kind === 'token' ? BigInt(item.amount) : null;
     const inTokens = tokens && `${fromBnWithDecimals(tokens, jetton?.master.decimals ?? 9)} ${jetton?.master.symbol}`;

@@ -8,6 +8,7 @@ import {
   madeUpGasless,
   madeUpTransaction,
   noticeOf,
+  transferOf,
 } from '@/testing/madeUpHistory';
 import { commentBody } from '@/ton/comment';
 import { partiesOf } from './useRecentCounterparties';
@@ -33,4 +34,10 @@ test('nobody is suggested as a contact because a stranger’s tokens name them, 
     partiesOf(formatTransactions(entries, madeUpContext({ isVerified })), spamContext).map(String);
   expect(suggested(false)).toEqual([`${friend}`]);
   expect(suggested(true)).toEqual([`${named}`, `${friend}`]);
+});
+
+test('nor is the contract that may keep what a payment in tokens leaves over', () => {
+  const sent = [{ party: jettonWallet, value: 10n ** 9n, body: transferOf(1n) }];
+  const rows = formatTransactions([madeUpTransaction({ sent })], madeUpContext({ isVerified: false }));
+  expect(partiesOf(rows, spamContext)).toEqual([friend]);
 });

@@ -22,10 +22,18 @@ export function useRecentCounterparties(): Address[] {
   return partiesOf(newest.map(mark), spamContext);
 }
 
-/** Without senders of spam, those whom only a stranger's tokens name, and those whose address passes for another's. */
+/**
+ * Without senders of spam, those whom only a stranger's tokens name, those whose address passes for another's, and whoever
+ * got what a payment left over.
+ */
 export function partiesOf(transactions: readonly TonTransaction[], spamContext: SpamCheckContext): Address[] {
   const proven = transactions.filter(
-    (tx) => !tx.isClaimed && !tx.isMimic && tx.item.kind === tx.operation.items[0]?.kind && !isTxSPAM(tx, spamContext),
+    (tx) =>
+      !tx.isClaimed &&
+      !tx.isMimic &&
+      !tx.message?.isRest &&
+      tx.item.kind === tx.operation.items[0]?.kind &&
+      !isTxSPAM(tx, spamContext),
   );
   const parties = proven.flatMap(({ counterparty }) => parseAddress(counterparty) ?? []);
   return parties.filter((party, index) => parties.findIndex((other) => other.equals(party)) === index);
