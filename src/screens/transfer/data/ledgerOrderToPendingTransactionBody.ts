@@ -6,7 +6,12 @@ type Tokens = Extract<LedgerOrderPayload, { type: 'jetton-transfer' }>;
 
 /** A jetton transfer comes with its jetton, the flag of its recipient's address, and the nanotons that others get. */
 type KnownPayload =
-  Exclude<LedgerOrderPayload, Tokens> | (Tokens & { jetton: PendingJetton; bounceable?: boolean; coins: bigint });
+  | Exclude<LedgerOrderPayload, Tokens>
+  | (Pick<Tokens, 'type' | 'amount' | 'destination' | 'forwardPayload'> & {
+      jetton: PendingJetton;
+      bounceable?: boolean;
+      coins: bigint;
+    });
 
 export function ledgerOrderToPendingTransactionBody(payload: KnownPayload | null): PendingTransactionBody | null {
   if (payload?.type === 'comment') return { type: 'comment', comment: payload.text };

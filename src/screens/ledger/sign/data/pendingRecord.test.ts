@@ -9,6 +9,7 @@ import type { Address } from '@/ton/address';
 import { beginCell } from '@/ton/cell/Builder';
 import type { Cell } from '@/ton/cell/Cell';
 import { commentBody } from '@/ton/comment';
+import { jettonTransferBody } from '@/ton/contracts/jettonTransfer';
 import { storeStateInit } from '@/ton/tlb/stateInit';
 import { hardwareAccounts } from '../../../../../localnet/hardware/models';
 import { people } from '../../../../../localnet/people';
@@ -20,7 +21,7 @@ import { pendingRecordOf } from './pendingRecord';
 
 const network = { isTestnet: false };
 const { address: me, publicKey } = hardwareAccounts.first.wallet;
-const alice = people.alice.wallet.address;
+const [alice, boris] = [people.alice.wallet.address, people.boris.wallet.address];
 let localnet: Localnet;
 let config: ChainConfig;
 
@@ -63,6 +64,22 @@ const dollars = (destination: Address, forwardPayload: Cell | null = null): Part
   },
 });
 const call = beginCell().storeUint(0x5eed, 32).endCell();
+const dollarsLeftToNobody = jettonTransferBody({
+  queryId: 0n,
+  amount: 5n,
+  destination: alice,
+  responseDestination: null,
+  customPayload: null,
+  forwardTonAmount: 1n,
+  forwardPayload: null,
+});
+const nftTransfer = beginCell()
+  .storeUint(0x5fcc3d14, 32)
+  .storeUint(0, 64)
+  .storeAddress(boris)
+  .storeAddress(me)
+  .storeUint(0, 8)
+  .endCell();
 const stateInit = beginCell().storeWritable(storeStateInit(people.alice.wallet.init)).endCell();
 
 test.each<[string, () => Partial<LedgerOrder>, object]>([
@@ -74,6 +91,16 @@ test.each<[string, () => Partial<LedgerOrder>, object]>([
   ],
   ['tokens with a call', () => dollars(alice, call), { body: { type: 'token' }, isIncomplete: true }],
   ['a call', () => ({ payload: { type: 'unsafe', message: call } }), { body: null, isIncomplete: true }],
+  [
+    'tokens that the device only shows as a hash',
+    () => ({ ...dollars(alice), payload: { type: 'unsafe', message: dollarsLeftToNobody } }),
+    { address: alice, body: { type: 'token', amount: 5n, target: alice }, isIncomplete: false },
+  ],
+  [
+    'an NFT',
+    () => ({ target: `${alice}`, payload: { type: 'unsafe', message: nftTransfer } }),
+    { address: boris, body: { type: 'token', amount: 1n, coins: 0n, target: boris }, isIncomplete: true },
+  ],
   ['a state', () => ({ stateInit }), { isIncomplete: true }],
 ])('the pending record of %s', async (_, changes, record) => {
   expect(await recordOf(changes())).toMatchObject(record);

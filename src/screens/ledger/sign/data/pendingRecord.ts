@@ -10,7 +10,7 @@ export function pendingRecordOf(order: LedgerOrder, transfer: LoadedTransfer, ba
   const [first] = onlyGainsOf(transfer, balance).gains;
   const body = bodyOf(order, first!);
   const { address, bounceable } = first!.target;
-  const hasCustomPayload = !!message.token?.transfer?.customPayload;
+  const isPlain = !message.token || message.token.transfer?.customPayload === null;
   return {
     fees: transfer.fees.value,
     amount: -(order.amountAll ? balance : order.amount),
@@ -18,14 +18,21 @@ export function pendingRecordOf(order: LedgerOrder, transfer: LoadedTransfer, ba
     bounceable,
     messageTarget: message.addr.address,
     body,
-    isIncomplete: !!order.stateInit || (body ? callsContract(message) || hasCustomPayload : !!order.payload),
+    isIncomplete: !!order.stateInit || (body ? callsContract(message) || !isPlain : !!order.payload),
   };
 }
 
+/** Tokens are named however the order is written: the device knows only their plain transfer. */
 function bodyOf({ payload }: LedgerOrder, { target, coins, token }: Gain): RecordDraft['body'] {
-  if (payload?.type !== 'jetton-transfer') return ledgerOrderToPendingTransactionBody(payload);
-  if (!token) return null;
-  const { master, wallet, content } = token;
-  const jetton = { master, wallet, symbol: content?.symbol ?? '', decimals: decimalsOf(token) };
-  return ledgerOrderToPendingTransactionBody({ ...payload, jetton, bounceable: target.bounceable, coins });
+  if (!token) return payload?.type === 'jetton-transfer' ? null : ledgerOrderToPendingTransactionBody(payload);
+  const { master, wallet, content, amount, transfer } = token;
+  return ledgerOrderToPendingTransactionBody({
+    type: 'jetton-transfer',
+    amount,
+    coins,
+    jetton: { master, wallet, symbol: content?.symbol ?? '', decimals: decimalsOf(token) },
+    destination: target.address,
+    bounceable: target.bounceable,
+    forwardPayload: transfer?.forwardPayload ?? null,
+  });
 }
