@@ -153,6 +153,16 @@ test("the coins that a stranger's token may keep have a row of their own, which 
   expect(formatTransaction(entry, context)).toMatchObject({ isBatch: true, message: undefined });
 });
 
+test('as a whole, a payment with several receivers has failed once nothing of it has arrived', () => {
+  const burnt = { ...tokens, value: much, body: burnFor(stranger) };
+  const outcomeOf = (...sent: MadeUpMessage[]) => {
+    const entry = madeUpTransaction({ sent });
+    return withOutcome(formatTransaction(entry, madeUpContext()), findReturned([madeUpBounced(2, sent[0]!), entry]));
+  };
+  expect(outcomeOf(burnt)).toMatchObject({ isBatch: true, status: 'failed' });
+  expect(outcomeOf(tokens, { value: 7n })).toMatchObject({ isBatch: true, status: 'success' });
+});
+
 test("the relay's fee has no row, and stays among the messages", () => {
   const gasless = madeUpGasless();
   expect(rows(gasless)).toEqual(['1500000/6 BEAN friend']);

@@ -62,11 +62,17 @@ export function findReturned(newestFirst: readonly StoredTransaction[]): Returne
 
 const failed = new WeakMap<TonTransaction, TonTransaction>();
 
-/** Tokens that came back weren't sent, nor what they left over. REZA that did have an entry for each way, and both are true. */
+/**
+ * Tokens that came back weren't sent, nor what they left over. REZA that did have an entry for each way, and both are true.
+ * A batch as a whole has failed only if nothing of it has arrived.
+ */
 export function withOutcome(transaction: TonTransaction, returned: Returned): TonTransaction {
-  const { item, lt, message } = transaction;
+  const { item, lt, message, isBatch, outMessagesCount } = transaction;
+  const cameBack = returned.get(lt) ?? [];
   const isOfTokens = item.kind === 'token' || message?.isRest;
-  if (!isOfTokens || !returned.get(lt)?.includes(message?.index ?? 0)) return transaction;
+  const hasFailed =
+    isBatch && !message ? cameBack.length === outMessagesCount : isOfTokens && cameBack.includes(message?.index ?? 0);
+  if (!hasFailed) return transaction;
   if (!failed.has(transaction)) failed.set(transaction, { ...transaction, status: 'failed' });
   return failed.get(transaction)!;
 }
