@@ -160,7 +160,7 @@ export function prepareMessages(messages: readonly StoredMessage[], context: For
   const read = messages.flatMap((message, index) => readMessage(message, index, context));
   const shares = shareOut(read.map(({ paid }) => paid));
   return read.flatMap(({ index, address, addressString, jetton, operation, paid }, position) => {
-    // Those of an NFT decide with the others what is small change, and stay in its row even then.
+    // Coins that go with an NFT count among the small change, and stay in its row all the same.
     const { gains, gas } = jetton ? shares[position]! : { gains: [paid], gas: 0n };
     const [item] = operation.items;
     const tokens = jetton && item?.kind === 'token' ? BigInt(item.amount) : null;
