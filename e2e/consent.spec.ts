@@ -17,7 +17,7 @@ import { expectTop, historyList, openDollars, openHistory } from './support/hist
 import { openHome } from './support/home';
 import { expect, test } from './support/localnet';
 import { button, eventually, press, stack } from './support/screen';
-import { confirmPayment, expectHome, fillPayment } from './support/send';
+import { confirmPayment, expectHome, fillPayment, readOn } from './support/send';
 import { openLink, scan } from './support/webApp';
 
 // What the confirmation says, and what the ledger has then.
@@ -245,11 +245,8 @@ test('nobody gets anything who was not in sight before "Confirm"', async ({ loca
   await page.evaluate((order) => testHook.confirm(order), { messages: [...many, tokens('0.1', me)], app });
   await expect(button(page, 'Continue')).toBeVisible();
   const last = button(page, /^-1 USDT/);
-  await expect(async () => {
-    await expect(confirm).toHaveCount(0);
-    await press(page, 'Continue');
-    await expect(confirm).toBeVisible({ timeout: 300 });
-  }).toPass();
+  await expect(confirm).toHaveCount(0);
+  await readOn(page, 'Confirm');
   await expect(last).toBeInViewport({ ratio: 1 });
   await last.click();
   await expect(page.getByRole('group', { name: 'To', exact: true })).toBeVisible();

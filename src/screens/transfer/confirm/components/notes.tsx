@@ -73,12 +73,12 @@ interface MeantForProps {
 }
 
 /** Below a contract that may keep what it should pass on. No name stands there: a thief would choose somebody's good one. */
-export function MeantFor({ address, form = withFirmHyphens }: MeantForProps) {
+export function MeantFor({ address, form = String }: MeantForProps) {
   const theme = useTheme();
   const { isTestnet: testOnly } = useNetwork();
   return (
     <Text style={[Typography.regular15_20, { color: theme.textSecondary }]}>
-      {t('transfer.meantFor', { address: form(address.toString({ testOnly })) })}
+      {t('transfer.meantFor', { address: withFirmHyphens(form(address.toString({ testOnly }))) })}
     </Text>
   );
 }
