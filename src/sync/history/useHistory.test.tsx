@@ -12,10 +12,12 @@ import {
   jettonWallet,
   madeUpJettonTransfer,
   madeUpRecord,
+  madeUpSolanaAddress,
+  madeUpSolanaTransaction,
   madeUpTransaction,
   owner,
 } from '@/testing/madeUpHistory';
-import { mimicOf } from '@/testing/mimicOf';
+import { mimicOf, solanaMimicOf } from '@/testing/mimicOf';
 import { setLastBlock } from '../blocks/lastBlock';
 import { queries } from '../cache/queries';
 import { queryClient } from '../cache/queryClient';
@@ -115,6 +117,16 @@ test('tokens that arrive without a message to their owner are listed when their 
   await pass(1);
   expect(result.current.transactions).toHaveLength(1);
   expect(queryClient.getQueryState(queries.hintsFull(`${owner}`))?.fetchStatus).toBe('idle');
+});
+
+test('a token account that the history names has its look-alikes, too', () => {
+  const [shop, till] = [madeUpSolanaAddress(2), madeUpSolanaAddress(3)];
+  const accountData = [{ tokenBalanceChanges: [{ userAccount: shop, tokenAccount: till }] }];
+  const entries: FeedEntry[] = [{ type: 'solana', data: madeUpSolanaTransaction({ feePayer: '', accountData }) }];
+  const { queryKey } = accountHistoryQuery('', '', mainnet);
+  queryClient.setQueryData(queryKey, { pages: [{ entries, hasMore: false }], pageParams: [null] });
+  const { result: isImpostor } = renderHook(useIsImpostor, { wrapper });
+  expect([solanaMimicOf(till), till].map((address) => isImpostor.current(address))).toEqual([true, false]);
 });
 
 test.each([

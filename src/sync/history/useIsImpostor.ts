@@ -28,7 +28,9 @@ const findPartners = ({ feePayer, nativeTransfers, accountData }: SolanaTransact
     ? []
     : [
         ...nativeTransfers.map(({ toUserAccount }) => toUserAccount),
-        ...accountData.flatMap(({ tokenBalanceChanges }) => tokenBalanceChanges.map(({ userAccount }) => userAccount)),
+        ...accountData
+          .flatMap(({ tokenBalanceChanges }) => tokenBalanceChanges)
+          .flatMap(({ userAccount, tokenAccount }) => [userAccount, tokenAccount]),
       ];
 
 /**
