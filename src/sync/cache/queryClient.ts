@@ -47,6 +47,10 @@ queryCache.subscribe((event) => {
     if (action.meta?.fetchMore && query.state.isInvalidated) again.add(query);
     else again.delete(query);
   }
+  // What touched it meanwhile must not wait for the end of a long pause. Whoever else hears of the failure does so first.
+  if (action.type === 'failed' && again.has(query) && isHopeless(action.failureCount, action.error)) {
+    void Promise.resolve().then(() => touch(query, true));
+  }
   // A dropped read puts back the state from before it, when the entry may not have been touched yet.
   if (action.type === 'setState' && again.delete(query)) query.invalidate();
 });

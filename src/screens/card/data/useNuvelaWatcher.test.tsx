@@ -53,7 +53,8 @@ beforeEach(async () => {
     const { pathname } = new URL(url);
     asked.push(pathname);
     const other = { ok: true, state: { state: 'ok' }, list: [], prepaidCards: [], accounts: [] };
-    return { status: 200, text: async () => JSON.stringify(pathname === PAYMENT ? payment : other) };
+    const body = JSON.stringify(pathname === PAYMENT ? payment : other);
+    return { status: 200, text: () => new Promise((resolve) => setTimeout(resolve, 1, body)) };
   });
   vi.stubGlobal(
     'WebSocket',
@@ -133,6 +134,8 @@ test('while no payment is named the service is asked once a minute, and at once 
   const { otp } = queries.nuvela(`${mine}`);
   await after(() => void queryClient.resetQueries({ queryKey: otp }), 599_000);
   expect(asked.filter((path) => path === PAYMENT)).toHaveLength(10);
+  // That ends the pause. The next news comes while the service is being asked.
+  await after(() => sockets[0]!.deliver('{"type":"connected"}'), 0);
   payment = { ok: true, data: { txnId: 'held', type: 'confirmation_request' } };
   await after(() => sockets[0]!.deliver('{"type":"inapp_otp"}'));
   expect(queryClient.getQueryData(otp)).toMatchObject({ txnId: 'held' });
