@@ -11,6 +11,8 @@ export interface SolanaOrder {
   type: 'solana';
   /** A wallet; for tokens also a token account. */
   target: string;
+  /** Whether the target was one when it was last paid, if it was: it has to be the same still. */
+  isTokenAccount?: boolean;
   /** Lamports, or base units of the token. */
   amount: bigint;
   /** Null for SOL. With other decimals than these the chain doesn't take the payment. */

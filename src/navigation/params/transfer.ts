@@ -134,6 +134,7 @@ export interface SolanaSimpleTransferParams extends AskedByLink {
   /** These go with a payment to `target` alone. */
   reference?: SolanaOrder['reference'];
   app?: SolanaOrder['app'];
+  isTokenAccount?: SolanaOrder['isTokenAccount'];
   /** Unix seconds. */
   validUntil?: number;
   callback?: (ok: boolean, signature: string | null) => void;

@@ -56,8 +56,9 @@ export function movementOf(transfer: SolanaTransfer, transaction: SolanaTransact
   const movement = { ...parties, amount: scalePrice(tokenAmount, 9), mint, isKept };
   if (movement.kind === 'in') return movement;
   // Whoever pays this owner again has to reach the same account.
+  const isTokenAccount = isAccountOf(owner, to, mint) || changes.some(({ tokenAccount }) => tokenAccount === to);
   const isWallet =
-    !changes.some(({ tokenAccount }) => tokenAccount === to) &&
+    !isTokenAccount &&
     [TOKEN_PROGRAM, TOKEN_2022_PROGRAM].some((program) => isAccountOf(to, toTokenAccount, mint, program));
   return isWallet ? movement : { ...movement, to: toTokenAccount, address: toTokenAccount };
 }

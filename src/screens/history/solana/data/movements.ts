@@ -12,7 +12,10 @@ export function titleOfMovement({ kind, mint }: Movement, { type, transactionErr
 
 /** What "Send again" fills the send screen with. Null for what came in, and for tokens that were burnt. */
 export const solanaPreviewToTransferParams = (
-  { kind, to, amount, mint, isKept }: Movement,
+  { transfer, kind, to, amount, mint, isKept }: Movement,
   words: Pick<SolanaSimpleTransferParams, 'comment' | 'reference'>,
-): SolanaSimpleTransferParams | null =>
-  kind === 'out' && isKept && isSolanaAddress(to) ? { target: to, amount: `${amount}`, token: mint, ...words } : null;
+): SolanaSimpleTransferParams | null => {
+  if (kind === 'in' || !isKept || !isSolanaAddress(to)) return null;
+  const isTokenAccount = transfer.type === 'token' && transfer.data.toTokenAccount === to;
+  return { target: to, isTokenAccount, amount: `${amount}`, token: mint, ...words };
+};

@@ -74,6 +74,14 @@ test.each<[string, Instruction[], [title: string, party: Address, paidAgain?: Ad
   ['the token account that was paid, where its owner has another', [pay(purse, till)], [['Sent', till, till]]],
   ['one that belongs to a token account', [pay(purse, purseOfPurse)], [['Sent', purseOfPurse, purseOfPurse]]],
   [
+    'the same where its owner has kept no more than before',
+    [pay(till, purse, shop), pay(purse, purseOfPurse)],
+    [
+      ['Received', shop],
+      ['Sent', purseOfPurse, purseOfPurse],
+    ],
+  ],
+  [
     'nobody to pay again for SOL in an account that lives for one transaction',
     [...open, close(passing, me)],
     [['Sent', passing]],
@@ -111,6 +119,7 @@ test.each<[string, Instruction[], [title: string, party: Address, paidAgain?: Ad
   const record = solanaTransactionSchema.parse(historyRecord(landed!));
   const shown = movementsOf(record, me).map((movement) => {
     const again = solanaPreviewToTransferParams(movement, {});
+    if (again) expect(again.isTokenAccount).toBe([till, purseOfPurse].some((account) => account === again.target));
     return [titleOfMovement(movement, record), movement.address, ...(again ? [again.target] : [])];
   });
   expect(shown).toEqual(rows);

@@ -37,6 +37,9 @@ export interface CheckedOrder {
 export async function checkSolanaOrder({ order, sender, solanaClients: nodes }: BuildRequest): Promise<CheckedOrder> {
   const { target, token } = order;
   const isATA = await isPublicKeyATA(target, token?.mint, nodes);
+  // It would pay another account than the last time, maybe one that nobody has a key for.
+  if ((order.isTokenAccount ?? isATA) !== isATA)
+    throw new SendSolanaTransactionError(t('transfer.error.invalidAddress'));
   if (!token) return { token, destination: target, isATA, accountCost: 0n };
 
   const source = associatedTokenAddress(sender, token.mint);

@@ -145,6 +145,12 @@ describe('an order', () => {
     expect(await pay(me, orderOf(robbed.address, SOL / 2n)).catch(solanaErrorText)).toBe('Invalid address');
     const gone = orderOf(me.address, 1n, { token: usdc });
     expect(await pay(robbed, gone).catch(solanaErrorText)).toBe('Insufficient token funds');
+    // A shop's till that "Send again" has from the history, and that is closed by now.
+    const till = orderOf(rig.person().address, 5n, { token: usdc, isTokenAccount: true });
+    expect(await pay(me, till).catch(solanaErrorText)).toBe('Invalid address');
+    // It has paid the account of this one, which looked like a wallet.
+    const nested = orderOf(tokenAccountOf(me.address, mints.usdc), 5n, { token: usdc, isTokenAccount: false });
+    expect(await pay(me, nested).catch(solanaErrorText)).toBe('Invalid address');
     expect(await refusal(MEMO)).toBe('Invalid address');
     expect(await pay(me, orderOf(MEMO, SOL / 2n)).catch(solanaErrorText)).toBe('Invalid address');
     // It fits where the recipient has an account.

@@ -53,7 +53,7 @@ export function useSolanaSimpleTransfer({ params, account, target }: SolanaSimpl
   const shouldChangeToken = needsOtherToken(cardCurrency, mint, symbol);
 
   const validAmount = decimals === undefined ? null : parseAmount(amount, decimals);
-  const { reference, app } = target === params.target ? params : {};
+  const { reference, app, isTokenAccount } = target === params.target ? params : {};
   const order: SolanaOrder | null =
     hasTarget && validAmount && decimals !== undefined
       ? {
@@ -64,6 +64,7 @@ export function useSolanaSimpleTransfer({ params, account, target }: SolanaSimpl
           comment: sentComment,
           reference,
           app,
+          isTokenAccount,
         }
       : null;
 
