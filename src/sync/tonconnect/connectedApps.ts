@@ -105,7 +105,8 @@ export interface NewConnection {
 
 /**
  * Files an app, and adds connections to those that it has; a remote one takes the place of an earlier one with its client id.
- * Raises, with nothing stored, when they can't be kept. Gives what takes it all back.
+ * Raises, with nothing stored, when they can't be kept. Gives what takes it all back, unless the app has been saved again or
+ * disconnected since.
  */
 export function saveAppConnection({ address, app, connections }: NewConnection): () => void {
   const key = extensionKey(app.url);
@@ -129,6 +130,7 @@ export function saveAppConnection({ address, app, connections }: NewConnection):
     throw error;
   }
   return () => {
+    if (appsOf(address)[key]?.date !== record.date) return;
     restoreConnections();
     updateApps(address, (apps) => withEntry(apps, key, earlierApp));
   };

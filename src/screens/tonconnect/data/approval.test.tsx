@@ -54,8 +54,9 @@ const opened: { approval: ReturnType<typeof createApproval>; close: () => void }
 
 async function serve(url: string, { body }: { body: string }) {
   const step = url === manifestUrl ? 'manifest' : url.endsWith('/connect/answer') ? 'answer' : 'bridge';
-  const instead = at[step]?.();
-  if (instead instanceof Response || instead instanceof Promise) return instead;
+  let instead = at[step]?.();
+  if (instead instanceof Promise) instead = await instead;
+  if (instead instanceof Response) return instead;
   if (step === 'manifest') return Response.json(manifest);
   if (step === 'answer') return Response.json(verifyConnectAnswer(JSON.parse(body)));
   const from = new URL(url).searchParams.get('client_id')!;
@@ -84,7 +85,7 @@ const link = (query?: object): TonConnectAuthParams => ({
 
 async function open(params = link(), isTestnet = false) {
   const authenticate = async () => {
-    at.pin?.();
+    await at.pin?.();
     return { keyPair: keys, mnemonics: [] };
   };
   const close = vi.fn();
@@ -318,25 +319,46 @@ it('a request that is read too late ends no newer one of the same client', async
   expect([approval.state.get().type, said()]).toEqual(['initing', []]);
 });
 
-it.each<[Step, boolean, object[]]>([
-  ['pin', true, [{ event: 'connect' }]],
-  ['answer', true, [{ event: 'connect' }]],
-  // The next link has the same client, which waits for its answer.
-  ['answer', false, []],
+it.each<[Step, boolean, isCanceled: boolean]>([
+  ['pin', true, false],
+  ['answer', true, true],
+  ['answer', false, false],
+  ['answer', false, true],
+  ['bridge', true, true],
+  ['bridge', false, true],
 ])(
-  'a request outlives the next link of its site from "%s" to its end (which is good: %s)',
-  async (step, works, answers) => {
+  'a request outlives the same link from "%s" to its end (good: %s), and its site hears one answer (second canceled: %s)',
+  async (step, works, isCanceled) => {
     const approval = await open();
     at[step] = async () => {
       at = {};
-      await open();
-      return Response.json({ ok: works });
+      const second = await open();
+      if (isCanceled) second.close(true);
+      return works || (step === 'answer' ? Response.json({ ok: false }) : status(503)());
     };
     await approval.approve(accountOf('v4R2'));
-    expect([approval.state.get().type, said()]).toMatchObject([works ? 'authorized' : 'initing', answers]);
+    expect(approval.state.get().type).toBe(works ? 'authorized' : 'initing');
     expect(opened.map(({ close }) => vi.mocked(close).mock.calls.length > 0)).toEqual([true, false]);
+    opened[1]!.approval.close(true);
+    expect(said()).toMatchObject([works ? { event: 'connect' } : canceled]);
   },
 );
+
+it('an answer whose receipt is lost shares its key with the next one, and takes back no later connection', async () => {
+  const keyNow = () => findSession(account.addressString, client.sessionId)?.session.sessionKeyPair.publicKey;
+  const keys: unknown[] = [];
+  const receipt = Promise.withResolvers<Response>();
+  at.bridge = () => (keys.push(keyNow()) === 1 ? status(503)() : receipt.promise);
+  const first = await open();
+  await first.approve(account);
+  const approving = first.approve(account);
+  await vi.waitFor(() => expect(keys).toHaveLength(2));
+  at = {};
+  await (await open()).approve(account);
+  receipt.resolve(status(503)());
+  await approving;
+  expect([...keys, keyNow()]).toEqual(Array(3).fill(heard[0]!.from));
+});
 
 it('a site that is connected knows its wallet by one key, and hears of no later refusal', async () => {
   const connect = async (wallet: WalletAccount) => (await open()).approve(wallet);

@@ -24,7 +24,7 @@ import {
   invalidNetwork,
   verifyConnectRequest,
 } from '@/tonconnect/protocol';
-import { SessionCrypto } from '@/tonconnect/sessionBox';
+import { SessionCrypto, type SessionKeyPair } from '@/tonconnect/sessionBox';
 import { walletStateInitOf } from '@/tonconnect/walletStateInitOf';
 import { observable } from '@/ui/feedback/observable';
 import { ConnectReplyBuilder } from './ConnectReplyBuilder';
@@ -83,14 +83,15 @@ export function createApproval(params: TonConnectAuthParams, screen: ApprovalScr
   let isPosting = false;
   /** What an approval waits for. */
   let approving: 'keys' | 'answer' | undefined;
-  let endLink = () => {};
+  /** Of all tries: an answer whose receipt is lost may have arrived. */
+  let ownKeys: SessionKeyPair | undefined;
+  let endLink = () => false;
   let isGivenUp = false;
-  /** Must not hear of this one's refusal, which would end the request that has taken its place. */
-  let successor: string | undefined;
+  /** Another request of the same client is left, and has the one answer. */
+  let isReplaced = false;
 
-  function giveUp(by?: string): void {
+  function giveUp(): void {
     isGivenUp = true;
-    successor = by;
     if (!approving) leave();
     // The next request covers the PIN pad, which would come back after it. It goes with the screen.
     else if (approving === 'keys') screen.close();
@@ -106,7 +107,7 @@ export function createApproval(params: TonConnectAuthParams, screen: ApprovalScr
 
   function refuse(clientSessionId: string, response: ConnectEventError): void {
     // It may have asked twice, and stays connected.
-    if (clientSessionId === successor || isConnectedClient(clientSessionId)) return;
+    if (isReplaced || isConnectedClient(clientSessionId)) return;
     // With keys of its own: there is no session.
     sendTonConnectResponse({ response, sessionCrypto: new SessionCrypto(), clientSessionId });
   }
@@ -149,7 +150,7 @@ export function createApproval(params: TonConnectAuthParams, screen: ApprovalScr
   function close(isCanceled = false): void {
     if (isClosed) return;
     isClosed = true;
-    endLink();
+    isReplaced = endLink();
     const isOpen = state.get().type === 'initing';
     tellPage?.(isOpen && isCanceled ? { ok: false, event: canceled } : { ok: false });
     refuseUnapproved();
@@ -180,7 +181,9 @@ export function createApproval(params: TonConnectAuthParams, screen: ApprovalScr
     if (isClosed || !agreement.holds()) return false;
 
     // The app knows the wallet by the key of its first answer.
-    const sessionCrypto = new SessionCrypto(findOpenSession(signed.address, url, clientSessionId)?.sessionKeyPair);
+    const known = findOpenSession(signed.address, url, clientSessionId)?.sessionKeyPair;
+    ownKeys ??= new SessionCrypto().keyPair();
+    const sessionCrypto = new SessionCrypto(known ?? ownKeys);
     // Stored first: the app may send its first request the moment it has the event.
     const undo = saveAppConnection({
       address: signed.address,
