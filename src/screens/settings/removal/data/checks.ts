@@ -129,9 +129,10 @@ async function findTokens({ address }: WalletAccount, network: Network): Promise
     verifyJetton({ master: addressKey(jetton.address, network) }, network.isTestnet).verified;
   const verified = hints.find((hint) => isVerified(hint) && isWorthACent(hint));
   if (!verified && Object.values(addressesIndex).includes(UNREADABLE)) throw new Error("A token can't be read");
-  const token = verified ?? hints.find(isWorthACent);
-  if (!token) return null;
-  const symbol = token.jetton.symbol || t('jetton.token');
+  // Whoever leaves one behind leaves them all.
+  const tokens = verified ? [verified] : hints.filter(isWorthACent);
+  if (tokens.length === 0) return null;
+  const symbol = tokens.map(({ jetton }) => jetton.symbol || t('jetton.token')).join(', ');
   return { title: t('deleteAccount.error.hasTokenBalanceTitle', { symbol }), message, mayStay: !verified };
 }
 

@@ -348,8 +348,10 @@ test("what anybody can give a wallet may be left behind, but isn't before all el
     return [title, message?.includes('choose "Disconnect wallet" in the settings'), message?.includes('NFTs')];
   };
   const BEAN = 'You have BEAN balance in your wallet';
+  const BOTH = 'You have RICE, BEAN balance in your wallet';
   expect(await said(() => fund('2', { jetton }))).toEqual([BEAN, true, false]);
-  expect(await said(takeName)).toEqual([BEAN, true, true]);
+  expect(await said(() => token('9000000', { symbol: 'RICE', usd: 1 }))).toEqual([BOTH, true, false]);
+  expect(await said(takeName)).toEqual([BOTH, true, true]);
   expect(await said(() => list(jetton))).toEqual([BEAN, false, false]);
   expect(await said(async () => [list(), await cardAccount('1')])).toEqual([FUNDS, false, false]);
 });
