@@ -42,16 +42,16 @@ export const NuvelaProductComponent = memo(function NuvelaProduct({ owner, isLed
   const theme = useTheme();
   const invite = useIsNuvelaInvited(owner, useNetwork().isTestnet);
   const state = useNuvelaAccountStatus(owner)?.state;
-  const isSignedIn = !!state && state !== NuvelaUserState.NeedEnrollment;
+  const isSignedOut = state === NuvelaUserState.NeedEnrollment;
   const lacksAccounts = !!list && !hasAccounts(list);
   return (
     <>
-      {lacksAccounts && !isSignedIn && invite?.allowed === false ? (
+      {lacksAccounts && isSignedOut && invite?.allowed === false ? (
         <Text style={[Typography.regular15_20, styles.note, { color: theme.textSecondary }]}>
           {t('products.nuvela.accounts.unavailable')}
         </Text>
       ) : null}
-      {accounts.length > 0 || (lacksAccounts && isSignedIn) ? (
+      {accounts.length > 0 || (lacksAccounts && !!state && !isSignedOut) ? (
         <NuvelaAccounts {...holder} accounts={accounts} mark={markAccount} />
       ) : null}
       {cards.length > 0 ? <NuvelaCards {...holder} cards={cards} mark={markPrepaidCard} /> : null}
