@@ -127,7 +127,7 @@ async function findTokens({ address }: WalletAccount, network: Network): Promise
   }
   const isVerified = ({ jetton }: JettonFull) =>
     verifyJetton({ master: addressKey(jetton.address, network) }, network.isTestnet).verified;
-  const verified = hints.find((hint) => isVerified(hint) && isWorthACent(hint));
+  const verified = hints.filter(isVerified).find((hint) => isWorthACent(hint) || isUnpriced(hint));
   if (!verified && Object.values(addressesIndex).includes(UNREADABLE)) throw new Error("A token can't be read");
   // Whoever leaves one behind leaves them all.
   const tokens = verified ? [verified] : hints.filter(isWorthACent);
@@ -140,6 +140,9 @@ function balanceOf({ balance }: JettonFull): bigint {
   if (balance === null) throw new Error("A token's balance can't be read");
   return BigInt(balance);
 }
+
+/** For a verified one, whose price is only unread. */
+const isUnpriced = (hint: JettonFull) => hint.price?.prices?.USD === undefined && balanceOf(hint) > 0n;
 
 /** One without a price is worth nothing: anybody can send those. One that only looks like an imitation may be worth a lot. */
 function isWorthACent(hint: JettonFull): boolean {

@@ -72,6 +72,11 @@ const onV4 = (gift: { amount: string; jetton?: string; pool?: string }) => {
 };
 const token = async (amount: string, facts: object) =>
   fund(amount, { jetton: (await rig.control.jetton({ symbol: 'BEAN', decimals: 2, ...facts })).address });
+/** The tokens that count as verified. */
+function list(...masters: string[]) {
+  const listed = { tickers: [], masters: Object.fromEntries(masters.map((key) => [key, {}])) };
+  queryClient.setQueryData(knownJettonsQuery.queryKey, { testnet: listed, mainnet: listed });
+}
 /** It is on the chain before the flow goes on. */
 const arrives = (what: () => unknown) => async () => {
   await what();
@@ -262,6 +267,17 @@ test.each<[string, Attempt, end: string]>([
     { before: async () => [await dollars(), await answers('/hints', { hints: [], addressesIndex: {} })] },
     'You have USDT balance in your wallet',
   ],
+  [
+    'a verified token whose price is unread',
+    {
+      async before() {
+        const { address: jetton } = await rig.control.jetton({ symbol: 'BEAN', decimals: 2 });
+        list(jetton);
+        await fund('2', { jetton });
+      },
+    },
+    'You have BEAN balance in your wallet',
+  ],
   ['a token worth a cent', { before: () => token('2', { usd: 0.5 }) }, 'You have BEAN balance in your wallet'],
   [
     'one with a well-known ticker',
@@ -335,12 +351,6 @@ test.each<[string, Attempt, end: string]>([
 test("what anybody can give a wallet may be left behind, but isn't before all else has gone", async () => {
   await begin();
   const jetton = (await rig.control.jetton({ symbol: 'BEAN', decimals: 2, usd: 0.5 })).address;
-  const lists = (...masters: string[]) => ({
-    tickers: [],
-    masters: Object.fromEntries(masters.map((key) => [key, {}])),
-  });
-  const list = (...masters: string[]) =>
-    queryClient.setQueryData(knownJettonsQuery.queryKey, { testnet: lists(), mainnet: lists(...masters) });
   const said = async (before: () => unknown) => {
     await before();
     await rig.pass(3);
