@@ -1,6 +1,7 @@
 import { QueryClientProvider } from '@tanstack/react-query';
 import { act, render, screen } from '@testing-library/react';
 import { Provider } from 'jotai';
+import type { ReactNode } from 'react';
 import { expect, test, vi } from 'vitest';
 import { rootStore } from '@/core/stores/rootStore';
 import { queries } from '@/sync/cache/queries';
@@ -9,6 +10,10 @@ import { freshDevice, mine } from '@/testing/connectRig';
 import { NuvelaProductComponent } from './NuvelaProductComponent';
 
 vi.mock('@/navigation/typedNavigation', () => ({ useTypedNavigation: () => ({}) }));
+// Its folding would go on after the test.
+vi.mock('@/ui/sections/CollapsibleCards', () => ({
+  CollapsibleCards: ({ action }: { action: ReactNode }) => action,
+}));
 
 test('only who is known not to be signed in reads that there are no accounts for them', async () => {
   await freshDevice();
