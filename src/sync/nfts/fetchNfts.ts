@@ -22,19 +22,19 @@ export async function fetchNfts(
 
 const namedSchema = z.object({ address: addressSchema, name: labelSchema });
 /** Nobody waits longer for a name. */
-const LONGEST_MS = 5000;
+export const LONGEST_NAME_MS = 5000;
 
 /** What the service calls the NFTs of `address`, by raw address, as far as it has answered in time. */
 export async function fetchNftNames(address: string, isTestnet: boolean): Promise<ReadonlyMap<string, string>> {
   const names = new Map<string, string>();
-  const signal = AbortSignal.timeout(LONGEST_MS);
+  const signal = AbortSignal.timeout(LONGEST_NAME_MS);
   let after: string | undefined;
   try {
     do {
       const { items, cursor } = await fetchNfts(address, isTestnet, 100, after, signal);
       for (const item of items) {
         const { data } = namedSchema.safeParse(item);
-        if (data) names.set(data.address.toRawString(), data.name);
+        if (data) names.set(data.address.toRawString(), data.name.trim());
       }
       after = items.length > 0 && cursor ? cursor : undefined;
     } while (after);

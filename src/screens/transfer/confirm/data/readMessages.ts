@@ -1,4 +1,5 @@
 import { backoff } from '@/core/calls/backoff';
+import { within } from '@/core/calls/within';
 import type { Network } from '@/core/network';
 import type { OrderMessage } from '@/navigation/params/transfer';
 import { queries } from '@/sync/cache/queries';
@@ -11,7 +12,7 @@ import { passesCoinsOn, verifyJetton, withOwnWords, withPlainDollar } from '@/sy
 import { jettonMasterContentQuery } from '@/sync/jettons/masterContent';
 import { type JettonMasterState, mapJettonFullToMasterState } from '@/sync/jettons/masterState';
 import { fetchMintlessHints, type MintlessHint } from '@/sync/jettons/mintless';
-import { fetchNftNames } from '@/sync/nfts/fetchNfts';
+import { fetchNftNames, LONGEST_NAME_MS } from '@/sync/nfts/fetchNfts';
 import { getLiquidStakingAddress } from '@/sync/parties/knownPools';
 import { Address, parseAddress, parseAnyStringAddress } from '@/ton/address';
 import { readComment } from '@/ton/comment';
@@ -125,7 +126,12 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
 
   const root = Address.parse(reading.rootDnsAddress);
   // Most are no domains, and nobody waits for a name.
-  const domainOf = onceEach((item) => getDomainName(client, block, { root, item }).catch(() => null));
+  const domainOf = onceEach((item) =>
+    within(
+      LONGEST_NAME_MS,
+      getDomainName(client, block, { root, item }).catch(() => null),
+    ),
+  );
   const listedNames = onceEach((address) => fetchNftNames(keyOf(address), isTestnet));
   const nftOf = (item: Address, name: string | null | undefined) => ({
     master: item,
@@ -137,7 +143,10 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
   /** Who owns it isn't asked: it may become this wallet's before the transfer is signed. */
   async function readNft(target: TransferTarget, { newOwner, ...coins }: NftTransfer): Promise<Loaded> {
     const item = target.address;
-    const nameOf = async () => (await domainOf(item)) ?? (await listedNames(owner)).get(item.toRawString());
+    const nameOf = async () => {
+      const listed = listedNames(owner);
+      return (await domainOf(item)) ?? (await listed).get(item.toRawString());
+    };
     const [recipient, name] = await Promise.all([partyOf(newOwner), nameOf()]);
     return {
       token: { ...nftOf(item, name), amount: 1n, wallet: item, balance: 1n },

@@ -300,9 +300,18 @@ test("a domain that leaves, or is called at its owner's word, says which it is; 
   await localnet.control.fault({ ...page([{ kind: 'New' }], '1'), times: 1 });
   await localnet.control.fault({ ...page([{ address: `${imitation}`, name: 'Diamond #5' }]), times: 1 });
   expect(await leaves(imitation)).toBe('Diamond #5');
+  await localnet.control.fault({ ...page([{ address: `${imitation}`, name: ' ' }]), times: 1 });
+  expect(await leaves(imitation)).toBe(undefined);
   await localnet.control.fault({ path, status: 500, times: 1 });
   expect([await leaves(imitation), await leaves(own)]).toEqual([undefined, 'mine.ton']);
-});
+
+  // Both keep silent. The time-out of one is waited for, not of one after the other.
+  await localnet.control.hold({ path: `/block/${chain.newest.seqno}/${own}/run/get_domain` });
+  await localnet.control.hold({ path });
+  const start = performance.now();
+  expect(await leaves(own)).toBe(undefined);
+  expect(performance.now() - start).toBeLessThan(8000);
+}, 30_000);
 
 test('where the list names a wrong wallet for the tokens that the user has chosen, nothing is sent', async () => {
   const body = dollars(me, 1n).payload!;
