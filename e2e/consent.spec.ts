@@ -212,6 +212,18 @@ test("a call to one's own name or card account warns of what it may do, also as 
   await page.evaluate((order) => testHook.confirm(order), { messages: [calls[1]!.call], app: cardService });
   await expect(page.getByText('Smart contract operation')).toBeVisible();
   await expect(page.getByText(calls[1]!.text)).toHaveCount(0);
+  await press(page, 'Back');
+
+  // Above the receiver's address the name would pass for the receiver's.
+  const given = beginCell().storeUint(0x5fcc3d14, 32).storeUint(0, 64).storeAddress(boris).storeAddress(me);
+  const gift = { ...coins(name, '0.05'), payload: given.storeUint(0, 6).endCell().toBase64() };
+  await page.evaluate((messages) => testHook.confirm({ messages }), [gift, coins(alice, '1')]);
+  const middleOf = async (text: string) => {
+    const { y, height } = (await page.getByText(text, { exact: true }).last().boundingBox())!;
+    return y + height / 2;
+  };
+  await expect(page.getByText('robin.ton')).toBeVisible();
+  expect(Math.abs((await middleOf('robin.ton')) - (await middleOf('-1 NFT')))).toBeLessThan(5);
 });
 
 test('nobody gets anything who was not in sight before "Confirm"', async ({ localnet, openPage }) => {

@@ -68,18 +68,24 @@ function Receiver({ gain, sender, isBurnt }: GainProps & { isBurnt: boolean }) {
   const extras = useExtraCurrencyLines(extraCurrency, sender);
   const address = target.address.toString({ testOnly, bounceable: target.bounceable });
   const bold = [Typography.semiBold17_24, { color: theme.textPrimary }];
+  const tokens = token ? (
+    <Text style={[bold, styles.firm]}>
+      -<TokenText token={token} />
+    </Text>
+  ) : null;
   return (
     <View style={styles.lines}>
-      {token ? (
-        <Text style={bold}>
-          -<TokenText token={token} />
-        </Text>
-      ) : null}
       {token?.isNft ? (
-        <Text numberOfLines={1} style={[Typography.regular15_20, { color: theme.textPrimary }]}>
-          {token.name ?? shortened(token.wallet.toString({ testOnly }))}
-        </Text>
-      ) : null}
+        // Above the receiver's address, the item's name would pass for the receiver's.
+        <View style={styles.name}>
+          {tokens}
+          <Text numberOfLines={1} style={[Typography.regular15_20, styles.shrinks, { color: theme.textPrimary }]}>
+            {token.name ?? ellipsiseAddress(token.wallet.toString({ testOnly }), { start: 4, end: 4 })}
+          </Text>
+        </View>
+      ) : (
+        tokens
+      )}
       {token && !coins ? null : <Text style={bold}>-{coinsText(coins)}</Text>}
       {extras.map(({ id, text }) => (
         <Text key={id} style={bold}>
@@ -172,4 +178,5 @@ const styles = StyleSheet.create({
   lines: { gap: 2 },
   name: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: 4 },
   shrinks: { flexShrink: 1 },
+  firm: { flexShrink: 0 },
 });
