@@ -36,7 +36,7 @@ export async function fetchNftNames(address: string, isTestnet: boolean): Promis
         const { data } = namedSchema.safeParse(item);
         if (data) names.set(data.address.toRawString(), data.name.trim());
       }
-      after = items.length > 0 && cursor ? cursor : undefined;
+      after = items.length > 0 && cursor && cursor !== after ? cursor : undefined;
     } while (after);
   } catch {
     // What it has said until then counts.
