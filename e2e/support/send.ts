@@ -48,8 +48,10 @@ const confirmations = ['Transfer', 'LedgerSignTransfer', 'SolanaTransfer'];
 /** "Continue" stands in the place of the button that confirms until the last receiver was in sight. */
 export const readOn = (page: Page, name: string | RegExp) =>
   expect(async () => {
-    const isReading = (await button(page, name).count()) === 0 && confirmations.includes((await stack(page)).at(-1)!);
-    if (isReading) await button(page, 'Continue').click({ timeout: 500 });
+    // The published build has no hook, and whoever tests that reads nothing long.
+    const top = await page.evaluate(() => ('testHook' in window ? testHook.stack().at(-1)! : ''));
+    if ((await button(page, name).count()) === 0 && confirmations.includes(top))
+      await button(page, 'Continue').click({ timeout: 500 });
     await expect(button(page, name)).toBeVisible({ timeout: 500 });
   }).toPass({ timeout: 30_000 });
 
