@@ -98,7 +98,7 @@ test('a migration lists and moves only what lies on wallets out of use', async (
   const paths = ['/balances/old', '/block/'];
   for (const path of paths) await localnet.control.fault({ path, status: 503, times: 1000 });
   await page.evaluate(() => testHook.open('Migration'));
-  await eventually(page, () => expect(page.getByText('Check your internet connection')).toBeVisible());
+  await eventually(page, () => expect(page.getByText('Check your internet connection').last()).toBeVisible());
   await localnet.control.fault({ path: '/block/', times: 0 });
   await eventually(page, () => expect(page.getByText('3 REZA', { exact: true })).toBeVisible());
   await expect(page.getByText('12.5 REZA', { exact: true })).toBeHidden();

@@ -47,7 +47,7 @@ test('a web app inside the wallet connects, sends and signs, and is known again'
   await expect(site(page).locator('#proof')).toHaveText('Proof accepted');
 
   await pressOnSite(page, 'Send three');
-  await expect(button(page, 'Confirm')).toBeVisible();
+  await expect(button(page, 'Continue')).toBeVisible();
   await page.emulateMedia({ colorScheme: 'dark' });
   await expect(page.locator('body')).toHaveCSS('background-color', 'rgb(0, 0, 0)');
   await confirmPayment(page);
