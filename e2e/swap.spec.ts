@@ -130,11 +130,10 @@ test('an order is made, paid and followed to its payout, and consent is asked un
   await localnet.control.exchangePause();
   await payDeposit(page);
   await expectHome(page);
-  await expect(row(page)).toContainText(/[^+]49.4 USDT/);
-  const { id, payinAddress } = await newestOrder(localnet);
+  // The exchange hasn't seen the money yet.
+  await expect(row(page)).toContainText('+49.4 USDTOn the way');
+  const { payinAddress } = await newestOrder(localnet);
   await expect.poll(() => accountOf(localnet, Address.parse(payinAddress)).balance).toBe(toNano('25'));
-  await localnet.control.exchangeOrder({ id, status: 'confirming' });
-  await eventually(page, () => expect(row(page)).toContainText('On the way', { timeout: 200 }));
   await localnet.control.exchangePause({ stop: true });
   await eventually(page, () => expect(row(page)).toContainText('Payment successful', { timeout: 200 }));
   expect(dollarsOf(localnet, me) - before).toBe(49_400_000n);
