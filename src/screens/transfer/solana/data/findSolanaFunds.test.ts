@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { setAppState, type WalletAccount } from '@/core/appState/appState';
+import { storage } from '@/core/stores/storage';
 import { queryClient } from '@/sync/cache/queryClient';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { sampleWallets } from '../../../../../localnet/people';
@@ -25,6 +26,8 @@ beforeAll(async () => {
   setAppState({ addresses: [account], selected: 0 }, false);
 }, 120_000);
 afterAll(() => {
+  setAppState(null, false);
+  storage.clearAll();
   queryClient.clear();
   vi.unstubAllGlobals();
   return localnet.close();
