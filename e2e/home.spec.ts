@@ -122,6 +122,8 @@ test('with the stream closed home says so, and shows a payment after a while, or
   await expect(page.getByRole('img', { name: 'Connecting' })).toBeVisible();
 
   await control.fund({ address: me, amount: '100000000000' });
+  // A pull shows what has come, and some servers are a block behind.
+  await control.blocks({ count: 3 });
   await drag(page, [200, 400], [200, 650]);
   // By itself the app looks again half a minute later.
   await expect(page.getByText('2 871.00 $').first()).toBeVisible({ timeout: 20_000 });
