@@ -78,11 +78,17 @@ test('tokens sent by relay are a payment, not a batch', () => {
   expect(tonSheet(tx, stranger, usual).map(({ action }) => action)).toEqual(['share', 'contact', 'share', 'spam']);
 });
 
-test('an exchange is paid once: what comes to its address later is lost', () => {
+test('an exchange is paid once: its address is neither paid again nor saved, but whoever has saved it can edit that', () => {
   onTestFinished(() => forgetMarks([`${owner}`]));
   const deposit = madeUpOrder({ payinAddress: friend.toString({ bounceable: false }) });
   markAsPaid(deposit, { wallet: `${owner}`, isTestnet: false });
-  for (const entries of [ton(paid), jetton({})]) expect(entries.at(-1)!.action).toBe('spam');
+  const actionsOf = (entries: SheetEntry[]) => entries.map(({ action }) => action);
+  const contact = { name: 'Exchange' };
+  const saved = { contacts: { [bounceable]: contact }, contact };
+  for (const entries of [ton(paid), jetton({})]) expect(actionsOf(entries)).toEqual(['share', 'share', 'spam']);
+  for (const entries of [ton(paid, saved), jetton({}, saved)]) {
+    expect(actionsOf(entries)).toEqual(['share', 'contact', 'share', 'spam']);
+  }
 });
 
 test('a batch can only be shared, and so can tokens that name somebody whom the device knows', () => {

@@ -1,4 +1,5 @@
 import type { TextKey } from '@/i18n/t';
+import { isDepositAddress } from '@/sync/exchange/marks';
 import type { TonTransaction } from '@/sync/history/formatTransactions';
 import type { JettonTransfer, TransactionId } from '@/sync/history/transactionRecords';
 import { Address } from '@/ton/address';
@@ -42,14 +43,11 @@ interface Offer {
 function partyEntries(party: SheetParty, { key, isSpam, repeat }: Offer, context: SheetContext): SheetEntry[] {
   const isListed = context.spamWallets.includes(party.friendly) || context.isDenyAddress(party.friendly);
   const link = addressShareLink(party.shown, context);
-  const entries: SheetEntry[] = [
-    {
-      text: party.contact ? 'txActions.addressContactEdit' : 'txActions.addressContact',
-      action: 'contact',
-      address: key,
-    },
-    { text: 'txActions.addressShare', action: 'share', title: 'txActions.share.address', link },
-  ];
+  const entries: SheetEntry[] = [];
+  if (party.contact) entries.push({ text: 'txActions.addressContactEdit', action: 'contact', address: key });
+  // What is sent to a deposit address again is lost.
+  else if (!isDepositAddress(key)) entries.push({ text: 'txActions.addressContact', action: 'contact', address: key });
+  entries.push({ text: 'txActions.addressShare', action: 'share', title: 'txActions.share.address', link });
   if (!isSpam && !isListed) entries.push({ text: 'txActions.addressMarkSpam', action: 'spam', address: key });
   if (mayRepeat(repeat) && !context.ledger)
     entries.push({ text: 'txActions.txRepeat', action: 'repeat', params: repeat });

@@ -1,4 +1,5 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
+import { expectDeposit, forgetMarks } from '@/sync/exchange/marks';
 import { formatTransactions } from '@/sync/history/formatTransactions';
 import {
   friend,
@@ -8,8 +9,10 @@ import {
   madeUpGasless,
   madeUpTransaction,
   noticeOf,
+  owner,
   transferOf,
 } from '@/testing/madeUpHistory';
+import { madeUpOrder } from '@/testing/madeUpOrder';
 import { commentBody } from '@/ton/comment';
 import { partiesOf } from './useRecentCounterparties';
 
@@ -40,4 +43,12 @@ test('nor is the contract that may keep what a payment in tokens leaves over', (
   const sent = [{ party: jettonWallet, value: 10n ** 9n, body: transferOf(1n) }];
   const rows = formatTransactions([madeUpTransaction({ sent })], madeUpContext({ isVerified: false }));
   expect(partiesOf(rows, spamContext)).toEqual([friend]);
+});
+
+test('nor is the address that an exchange gave for a single deposit', () => {
+  onTestFinished(() => forgetMarks([`${owner}`]));
+  const deposit = madeUpAddress(9);
+  expectDeposit(madeUpOrder({ payinAddress: `${deposit}` }), { wallet: `${owner}`, isTestnet: false });
+  const entries = [madeUpTransaction({ sent: [{ party: deposit }] }), madeUpTransaction({ sent: [{}] })];
+  expect(partiesOf(formatTransactions(entries, madeUpContext()), spamContext)).toEqual([friend]);
 });

@@ -1,5 +1,6 @@
 import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { usePagedQuery } from '@/sync/cache/pagedQuery';
+import { isDepositAddress } from '@/sync/exchange/marks';
 import { storedOf, tonHistoryQuery } from '@/sync/history/feeds';
 import { formatTransactions, type TonTransaction } from '@/sync/history/formatTransactions';
 import { mimicsAmong } from '@/sync/history/mimics';
@@ -23,8 +24,8 @@ export function useRecentCounterparties(): Address[] {
 }
 
 /**
- * Without senders of spam, those whom only a stranger's tokens name, those whose address passes for another's, and whoever
- * got what a payment left over.
+ * Without senders of spam, those whom only a stranger's tokens name, those whose address passes for another's, whoever got
+ * what a payment left over, and the addresses that an exchange gave for a single deposit.
  */
 export function partiesOf(transactions: readonly TonTransaction[], spamContext: SpamCheckContext): Address[] {
   const proven = transactions.filter(
@@ -32,6 +33,7 @@ export function partiesOf(transactions: readonly TonTransaction[], spamContext: 
       !tx.isClaimed &&
       !tx.isMimic &&
       !tx.message?.isRest &&
+      !isDepositAddress(tx.counterparty) &&
       tx.item.kind === tx.operation.items[0]?.kind &&
       !isTxSPAM(tx, spamContext),
   );
