@@ -29,6 +29,8 @@ const markSchema = z.object({
   payinAddress: z.string().default(''),
   /** A relay may leave out an order that still waits. */
   expiresAt: z.string().default(''),
+  /** Anybody can have orders made out to the wallet. This one is the user's own. */
+  isMadeHere: z.boolean().default(false),
 });
 type Mark = z.infer<typeof markSchema>;
 type Deposit = Pick<ChangellyTransaction, 'id' | 'payinAddress' | 'expiresAt'>;
@@ -51,10 +53,12 @@ const changellyEvents = (): ChangellyEvents => rootStore().get(changellyEventsAt
 
 function saveMarks(orders: readonly (readonly [order: Deposit, isPaid: boolean])[], owner: Owner): void {
   const { wallet, isTestnet } = owner;
+  const known = changellyEvents();
   const marks = orders.map(([{ id, payinAddress, expiresAt }, isDepositFromQuillonDone]) => {
-    return [id, { isDepositFromQuillonDone, wallet, isTestnet, payinAddress, expiresAt }] as const;
+    const isMadeHere = known[id]?.isMadeHere ?? false;
+    return [id, { isDepositFromQuillonDone, wallet, isTestnet, payinAddress, expiresAt, isMadeHere }] as const;
   });
-  if (marks.length > 0) rootStore().set(changellyEventsAtom, { ...changellyEvents(), ...Object.fromEntries(marks) });
+  if (marks.length > 0) rootStore().set(changellyEventsAtom, { ...known, ...Object.fromEntries(marks) });
 }
 
 /** Beyond that, only an order that the user opens gets one: a list without an end would fill the device. */
@@ -80,6 +84,13 @@ export function expectDeposits(orders: readonly Deposit[], owner: Owner, mostMar
 }
 
 export const expectDeposit = (order: Deposit, owner: Owner): void => expectDeposits([order], owner, Infinity);
+
+/** The user has just made the order, and it is expected already. */
+export function markAsMadeHere({ id }: Deposit): void {
+  const marks = changellyEvents();
+  const mark = marks[id];
+  if (mark) rootStore().set(changellyEventsAtom, { ...marks, [id]: { ...mark, isMadeHere: true } });
+}
 
 export const markAsPaid = (order: Deposit, owner: Owner): void => saveMarks([[order, true]], owner);
 

@@ -7,6 +7,7 @@ import {
   forgetMarks,
   isDepositAddress,
   isPaidAtom,
+  markAsMadeHere,
   markAsPaid,
   markIfDeposited,
   watchDeposits,
@@ -111,6 +112,22 @@ test('an order that changes its deposit address stays paid if the first one has 
   expectDeposit({ ...moved, id: 'other' }, mine);
   renewRootStore();
   expect(isPaid({ ...moved, id: 'other' })).toBe(true);
+});
+
+test('an order stays the one that the user has made here, whatever becomes of it', async () => {
+  // As the version before stored it.
+  const { payinAddress, expiresAt } = order;
+  const stored = { isDepositFromQuillonDone: false, wallet: mine.wallet, isTestnet: false, payinAddress, expiresAt };
+  sharedStoragePersistence.set('changellyEvents', JSON.stringify({ one: stored, other: stored }));
+  renewRootStore();
+  markAsMadeHere(order);
+  listIs([order, { ...order, id: 'other' }].map((one) => ({ ...one, payinAddress: `${jettonMaster}` })));
+  await fetchOrders(mine);
+  markAsPaid(order, mine);
+  renewRootStore();
+  const { one, other } = rootStore().get(changellyEventsAtom);
+  expect(one).toMatchObject({ isMadeHere: true, isDepositFromQuillonDone: true });
+  expect(other).toMatchObject({ isMadeHere: false, payinAddress: `${jettonMaster}` });
 });
 
 test('an order that a new phone finds ended leaves its address known, where a later payment is lost', async () => {
