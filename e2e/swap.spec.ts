@@ -143,6 +143,37 @@ test('an order is made, paid and followed to its payout, and consent is asked un
   await (await findRow(page, /-25\sREZA/)).click();
   await expect(page.getByRole('heading', { name: 'Sent', exact: true })).toBeVisible();
   await expect(button(page, 'Send again')).toHaveCount(0);
+  await page.evaluate(() => testHook.back());
+  await page.getByRole('tablist').getByText('Settings').click();
+  await press(page, 'Contacts');
+  await expect(button(page, /Add$/).first()).toBeVisible();
+  const ends = [true, false].map((bounceable) => Address.parse(payinAddress).toString({ bounceable }).slice(-4));
+  await expect(button(page, /Add$/).filter({ hasText: new RegExp(ends.join('|')) })).toHaveCount(0);
+});
+
+test('no number of orders that strangers make for the wallet hides the one that was made here', async ({
+  localnet,
+  openPage,
+}) => {
+  await localnet.control.exchangePause();
+  const page = await openHome(openPage);
+  await page.evaluate(() => testHook.open('Swap'));
+  await consent(page);
+  await quote(page, /^USD[T₮] /, /^TON TON/, '30');
+  await press(page, 'Continue');
+  await expectButtons(page, 'Send', 'Close order');
+  await page.evaluate(() => testHook.open('Home'));
+  for (let count = 0; count < 4; count++) await placeOrder(localnet, { wallet: `${me}` });
+  await eventually(page, () => expect(button(page, 'Show more (1)')).toBeVisible({ timeout: 200 }));
+  await expect(row(page)).toContainText(['59.3 USDT', '49.4 USDT', '49.4 USDT', '49.4 USDT']);
+
+  // Also once it is paid, and after a restart.
+  await row(page).first().click();
+  await payDeposit(page);
+  await expectHome(page);
+  await page.reload();
+  await expect(row(page)).toHaveCount(4);
+  await expect(row(page).first()).toContainText('On the way');
 });
 
 test('deposits in USDT, USDC and SOL are exact, and each payout reaches its address', async ({
@@ -336,7 +367,8 @@ test('an order asks for what the exchange wants now, and is in sight however lat
   const inDollars = { fromCurrency: 'usdton', toCurrency: 'ton', amount: '40' };
   const { id } = await placeOrder(localnet, { wallet: `${sampleWallets.v4R2.wallet.address}`, ...inDollars });
   await page.evaluate(() => testHook.selectWallet(1));
-  await expect(row(page)).toHaveCount(1);
+  // The first wallet has an order, too.
+  await expect(row(page)).toContainText('19.75 TON');
   await hideNews(localnet);
   await row(page).click();
   await press(page, 'Send');
