@@ -18,6 +18,7 @@ import { favoriteNuvelaAccountsAtom } from '@/sync/card/favoriteNuvelaAccount';
 import { forgetNuvelaTokens } from '@/sync/card/nuvelaToken';
 import { oldWalletsOf } from '@/sync/chain/oldWallets';
 import { forgetMarks } from '@/sync/exchange/marks';
+import { sentTokensAtom } from '@/sync/history/sentTokens';
 import { forgetPaid } from '@/sync/parties/paidAddresses';
 import { syncedValues } from '@/sync/shared/useCloudValue';
 import { forgetConnectedApps } from '@/sync/tonconnect/stores';
@@ -35,6 +36,7 @@ export const cleanUps: CleanUps = {
   phoneWalletCredentials: ({ isLast }) => isLast && clearProvisioningCredentials(),
   addressFormats: ({ names }) => deleteEntries(addressFormatsHistoryAtom, names),
   paidAddresses: forgetPaid,
+  sentTokens: ({ names }) => deleteEntries(sentTokensAtom, names),
   hiddenBanners: ({ names }) => forgetBannersOf(names),
   growingPrice: ({ account, heir }) => heir || forgetGrowingPrice(solanaAddressFromPublicKey(account.publicKey)),
   syncedValues: (wallet) => syncedValues.handOver(wallet),

@@ -52,7 +52,11 @@ const rows = (entry: StoredTransaction, context = madeUpContext()) =>
 test.each<[string, Parameters<typeof madeUpTransaction>[0], string[]]>([
   ['a payment', { sent: [{ value: 7n }] }, ['7/- REZA friend']],
   ['tokens', { sent: [tokens] }, ['1500000/6 BEAN friend']],
-  ['a notice', { received: { ...tokens, body: noticeOf(3n) } }, ['3/6 BEAN friend']],
+  [
+    'a notice, and what came with it',
+    { received: { ...tokens, body: noticeOf(3n) } },
+    ['3/6 BEAN and 50000000 friend'],
+  ],
   ['a burn', { sent: [{ ...tokens, body: burnFor(owner) }] }, ['2000000/6 BEAN own']],
   ['a burn that leaves small change', { sent: [{ ...tokens, body: burnFor(stranger) }] }, ['2000000/6 BEAN own']],
   [

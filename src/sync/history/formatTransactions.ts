@@ -1,6 +1,8 @@
 import { abs } from '@/core/money/amounts';
 import { Cell } from '@/ton/cell/Cell';
+import { NEGLIGIBLE } from '@/ton/contracts/jettonTransfer';
 import type { ExtraCurrency } from '@/ton/tlb/currency';
+import { addressKey } from '../cache/addressKey';
 import type { JettonMasterState } from '../jettons/masterState';
 import type { Operation } from '../transfers/resolveOperation';
 import { type FormatContext, heldJetton, isLiquidPool, messagesOf, type PreparedMessage } from './prepareMessages';
@@ -26,7 +28,7 @@ export interface TonTransaction {
   operation: Operation;
   /** Tokens only if the owner holds that jetton: anybody can write a notice of tokens. `amount` has no sign. */
   item: { kind: 'ton' | 'token'; amount: bigint };
-  /** The nanotons that the counterparty gets beside tokens. */
+  /** The nanotons that go the same way beside tokens. */
   coins?: bigint | null;
   /** Who stands at the other end of `item`, as the record writes it. */
   counterparty: string;
@@ -49,16 +51,28 @@ function operationOf({ parsed, operation }: StoredTransaction): Operation {
   return isPayout ? { ...operation, op: { res: 'known.withdrawCompleted' } } : operation;
 }
 
+function jettonOf({ parsed }: StoredTransaction, context: FormatContext, sent?: PreparedMessage) {
+  if (!sent) return heldJetton(parsed.resolvedAddress, context);
+  return sent.jettonMaster ? context.jettons[addressKey(sent.address, context.network)] : undefined;
+}
+
+/** What came with tokens and stayed, unless it is small change. */
+function coinsBeside({ parsed }: StoredTransaction): bigint | null {
+  const coins = abs(parsed.amount);
+  return parsed.status === 'success' && coins > NEGLIGIBLE ? coins : null;
+}
+
 function format(base: StoredTransaction, context: FormatContext, isBatch: boolean, sent?: PreparedMessage) {
   const message = isBatch || base.parsed.kind === 'in' ? sent : undefined;
   const operation = sent?.operation ?? operationOf(base);
   const { address, items } = operation;
   const first = items[0]!;
-  const jetton = first.kind === 'token' ? heldJetton(sent?.address ?? base.parsed.resolvedAddress, context) : undefined;
+  const jetton = first.kind === 'token' ? jettonOf(base, context, sent) : undefined;
   const { kind, amount } = first.kind === 'token' && !jetton ? (items[1] ?? first) : first;
   const symbol = kind === 'ton' ? 'REZA' : jetton?.master.symbol;
   const { lt, hash, outMessagesCount, outMessages } = base;
   const isOutgoing = !!sent || base.parsed.kind === 'out';
+  const hasCome = !isOutgoing && !!jetton;
   return {
     id: `${lt}_${hash}`,
     base,
@@ -69,10 +83,11 @@ function format(base: StoredTransaction, context: FormatContext, isBatch: boolea
     message,
     isBatch,
     isOutgoing,
-    status: base.parsed.status,
+    // A new wallet sends back the coins of a notice. The tokens are in its jetton wallet by then.
+    status: hasCome ? 'success' : base.parsed.status,
     operation,
     item: { kind, amount: abs(amount) },
-    coins: kind === 'token' ? sent?.amount : undefined,
+    coins: hasCome ? coinsBeside(base) : kind === 'token' ? sent?.amount : undefined,
     counterparty: sent || kind === 'token' ? address : base.parsed.resolvedAddress,
     isClaimed: !isOutgoing && kind === 'token' && !jetton?.isVerified,
     symbolText: symbol ? ` ${symbol}` : '',
@@ -145,7 +160,10 @@ export function extraCurrencyFromTransaction({
 }: Pick<TonTransaction, 'base' | 'message'>): ExtraCurrency | null {
   const isShown = (_: StoredMessage, index: number) => !message || (index === message.index && !message.isRest);
   const sent = base.outMessages.filter(isShown);
-  const messages = base.parsed.kind === 'in' && !message ? [base.inMessage] : sent;
+  const { kind, status } = base.parsed;
+  // What the wallet has refused went back.
+  const received = status === 'failed' ? [] : [base.inMessage];
+  const messages = kind === 'in' && !message ? received : sent;
   const carried = messages.flatMap((message) => (message?.info.type === 'internal' ? [message.info] : []));
   if (carried.length === 0) return null;
   const sums: Record<number, bigint> = {};

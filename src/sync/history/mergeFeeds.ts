@@ -1,3 +1,4 @@
+import { toUrlSafe } from '@/ton/bytes';
 import { addressKey } from '../cache/addressKey';
 import type { PendingSolanaTransaction, PendingTransaction } from '../transfers/pendingRecords';
 import { type FeedEntry, type JettonEntry, solanaOf, storedOf } from './feeds';
@@ -43,7 +44,7 @@ export function mergeAccountFeed(
   solanaAddress = '',
 ): AccountItem[] {
   const stored = entries.flatMap(storedOf);
-  const returned = findReturned(stored);
+  const returned = findReturned(stored, context.sentTokens);
   const mark = mimicsAmong(formatTransactions(stored, context), { ...context, familiar });
   const markSolana = mimicsAmong(entries.flatMap(solanaOf), { ...context, familiar, owner: solanaAddress });
   const settled = entries.flatMap(({ type, data }): AccountItem[] => {
@@ -70,6 +71,40 @@ const isStaged = (transfer: JettonTransfer, { owner, network }: FormatContext): 
   transfer.transaction_aborted &&
   (addressKey(transfer.source, network) !== owner || addressKey(transfer.destination, network) === owner);
 
+/** Gives the same object for the same transfer, so that its row isn't drawn again. */
+function changed(changes: Partial<JettonTransfer>) {
+  const made = new WeakMap<JettonTransfer, JettonTransfer>();
+  return (transfer: JettonTransfer): JettonTransfer => {
+    if (!made.has(transfer)) made.set(transfer, { ...transfer, ...changes });
+    return made.get(transfer)!;
+  };
+}
+const asFailed = changed({ transaction_aborted: true });
+const asWayOut = changed({ isWayOut: true });
+
+/** Whoever pays themselves has two entries for each payment. In one trace the older ones are the ways out. */
+function findWaysOut(newestFirst: readonly JettonTransfer[], { network }: FormatContext): Set<JettonTransfer> {
+  const toOneself = new Map<string, JettonTransfer[]>();
+  for (const transfer of newestFirst) {
+    if (addressKey(transfer.source, network) !== addressKey(transfer.destination, network)) continue;
+    toOneself.set(transfer.trace_id, [...(toOneself.get(transfer.trace_id) ?? []), transfer]);
+  }
+  return new Set([...toOneself.values()].flatMap((ofTrace) => ofTrace.slice(Math.ceil(ofTrace.length / 2))));
+}
+
+/** The transfers that have truly been tried, and what became of them. */
+function readTransfers(entries: readonly JettonEntry[], context: FormatContext): JettonTransfer[] {
+  const transfers = entries.flatMap(({ data }) => (data && !isStaged(data, context) ? data : []));
+  const waysOut = findWaysOut(transfers, context);
+  const refused = new Set(
+    context.sentTokens?.flatMap((sent) => sent.refused ?? []).map(({ transferHash }) => transferHash),
+  );
+  return transfers.map((transfer) => {
+    if (refused.has(toUrlSafe(transfer.transaction_hash))) return asFailed(transfer);
+    return waysOut.has(transfer) ? asWayOut(transfer) : transfer;
+  });
+}
+
 export function mergeJettonFeed(
   entries: readonly JettonEntry[],
   context: FormatContext,
@@ -79,7 +114,7 @@ export function mergeJettonFeed(
   others: readonly TonTransaction[] = [],
 ): JettonItem[] {
   const { relay, network } = context;
-  const transfers = entries.flatMap(({ data }) => (data && !isStaged(data, context) ? data : []));
+  const transfers = readTransfers(entries, context);
   const mark = mimicsAmong([...transfers, ...others], { ...context, familiar });
   const settled = transfers.flatMap((data) => {
     if (addressKey(data.destination, network) === relay) return [];

@@ -19,6 +19,7 @@ import { passesCoinsOn } from '../jettons/known';
 import type { JettonMasterState } from '../jettons/masterState';
 import { getLiquidStakingAddress } from '../parties/knownPools';
 import { type Operation, resolveOperation } from '../transfers/resolveOperation';
+import type { SentTokens } from './sentTokens';
 import type { StoredMessage, StoredTransaction } from './transactionRecords';
 
 export interface HeldJetton {
@@ -36,18 +37,19 @@ export interface FormatContext {
   jettons: Readonly<Record<string, HeldJetton>>;
   /** Takes the fee of gasless transfers. In the network's friendly form. */
   relay: string | null;
+  /** The owner's. */
+  sentTokens?: readonly SentTokens[];
 }
 
 /** It gives shares for coins, and is also their master. */
 export const isLiquidPool = (address: Address | string, network: Network): boolean =>
   addressKey(address, network) === addressKey(getLiquidStakingAddress(network.isTestnet), network);
 
-/** By the owner's jetton wallet. A master moves none of the owner's tokens, but for the liquid pool, which takes its shares. */
+/** By the owner's jetton wallet. A master moves none of the owner's tokens. */
 export function heldJetton(address: Address | string, { jettons, network }: FormatContext): HeldJetton | undefined {
   const key = addressKey(address, network);
   const held = jettons[key];
-  const isMaster = held && addressKey(held.master.address, network) === key;
-  return isMaster && !isLiquidPool(address, network) ? undefined : held;
+  return held && addressKey(held.master.address, network) === key ? undefined : held;
 }
 
 /** What one receiver gets by an outgoing message, ready for display. */
@@ -87,25 +89,14 @@ function orNull<Answer>(read: () => Answer): Answer | null {
   }
 }
 
-/** What a message has a jetton wallet of the owner's give away. */
-function spendingOf(body: Cell, { master }: HeldJetton): JettonSpending | null {
-  const spending = orNull(() => readJettonSpending(body));
-  // What their time lock held comes to the owner.
-  const isOwn = spending?.kind === 'usdeWithdrawal' && spending.destination.equals(Address.parse(master.address));
-  return isOwn ? null : spending;
-}
+/** What their time lock held comes to the owner. */
+const isRelease = (spending: JettonSpending, { master }: HeldJetton) =>
+  spending.kind === 'usdeWithdrawal' && spending.destination.equals(Address.parse(master.address));
 
 const withTokens = (sent: Operation, amount: bigint): Operation => ({
   ...sent,
-  items: [{ kind: 'token', amount: `${amount}` }, ...sent.items],
+  items: [{ kind: 'token', amount: `${amount}` }, ...sent.items.filter(({ kind }) => kind === 'ton')],
 });
-
-/** Tokens can leave by more than a transfer. */
-function operationOf(sent: Operation, spending: JettonSpending | null): Operation {
-  if (!spending || spending.kind === 'transfer') return sent;
-  const { items } = withTokens(sent, spending.amount);
-  return spending.destination ? { ...sent, items } : { ...sent, items, op: { res: 'known.burn' } };
-}
 
 type Paid = PaidMessage<{ address: Address }>;
 
@@ -130,14 +121,22 @@ function readMessage({ info, body }: StoredMessage, index: number, context: Form
     const { network, relay } = context;
     const [owner, address] = [Address.parse(context.owner), Address.parse(info.dest)];
     const [cell, coins] = [Cell.fromBase64(body), BigInt(info.value)];
-    const jetton = heldJetton(address, context);
-    const spending = jetton ? spendingOf(cell, jetton) : null;
     const isPool = isLiquidPool(address, network);
-    const shares = isPool && jetton ? orNull(() => readLiquidWithdrawal(cell))?.amount : null;
-    const resolved = resolveOperation({ account: address, amount: coins, body: parseBody(cell) }, network.isTestnet);
-    const operation = typeof shares === 'bigint' ? withTokens(resolved, shares) : operationOf(resolved, spending);
     // What the pool does, it may do for somebody else.
     const booked = isPool ? orNull(() => readLiquidOwner(cell)) : null;
+    // It takes its shares itself. How many all of them were is written nowhere.
+    const shares = (booked && orNull(() => readLiquidWithdrawal(cell))?.amount) || undefined;
+    const jetton = shares ? context.jettons[addressKey(address, network)] : heldJetton(address, context);
+    const asked = orNull(() => readJettonSpending(cell));
+    const spending = jetton && !shares && asked && !isRelease(asked, jetton) ? asked : null;
+    const taken = shares ?? spending?.amount;
+    const said = parseBody(cell);
+    // Any other payload for a jetton wallet takes no tokens, whatever it names.
+    const isIdle = jetton && taken === undefined && said?.type === 'payload';
+    const message = { account: address, amount: coins, body: isIdle ? null : said };
+    const resolved = resolveOperation(message, network.isTestnet);
+    const named: Operation = asked?.kind === 'burn' ? { ...resolved, op: { res: 'known.burn' } } : resolved;
+    const operation = jetton && taken !== undefined ? withTokens(named, taken) : named;
     const rest = spending?.responseDestination;
     const asks = jetton ? spending && asksOf(spending, jetton, network) : asksOfNft(cell);
     const paid: Paid = {

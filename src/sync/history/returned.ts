@@ -1,10 +1,12 @@
 import { type Address, parseAddress } from '@/ton/address';
 import { equalBytes } from '@/ton/bytes';
 import { Cell } from '@/ton/cell/Cell';
+import { LEAST_GAS, readJettonSpending } from '@/ton/contracts/jettonTransfer';
 import type { TonTransaction } from './formatTransactions';
+import type { SentTokens } from './sentTokens';
 import type { StoredMessage, StoredTransaction } from './transactionRecords';
 
-/** The positions of the messages that came back, by the logical time of the transaction that sent them. */
+/** The positions of the messages that came to nothing, by the logical time of the transaction that sent them. */
 export type Returned = ReadonlyMap<string, readonly number[]>;
 
 /** What a refused message brings back after 32 set bits: the first ones of its body. */
@@ -19,7 +21,12 @@ interface Refusal {
   start: Uint8Array;
 }
 
-function readRefusal({ time, parsed, inMessage }: StoredTransaction): Refusal | null {
+/** What is read of a transaction. */
+type Entry = Pick<StoredTransaction, 'lt' | 'time' | 'inMessage' | 'outMessages'> & {
+  parsed: Pick<StoredTransaction['parsed'], 'resolvedAddress' | 'bounced'>;
+};
+
+function readRefusal({ time, parsed, inMessage }: Entry): Refusal | null {
   const by = parseAddress(parsed.resolvedAddress);
   if (!by || !inMessage) return null;
   try {
@@ -42,18 +49,33 @@ function isRefused({ info, body }: StoredMessage, { by, bitLength, start }: Refu
   }
 }
 
-/** Each message that bounced has an entry of its own, and belongs to the newest older one that it can be of. */
-export function findReturned(newestFirst: readonly StoredTransaction[]): Returned {
-  const returned = new Map<string, number[]>();
+/** An order to a jetton wallet that had no gas for it. Nothing comes back of such a one. */
+function isStalled({ info, body }: StoredMessage): boolean {
+  if (info.type !== 'internal' || BigInt(info.value) >= LEAST_GAS) return false;
+  try {
+    return !!readJettonSpending(Cell.fromBase64(body));
+  } catch {
+    return false;
+  }
+}
+
+/**
+ * Each message that bounced has an entry of its own, and belongs to the newest older one that it can be of. `sentTokens` are
+ * those that came back without one.
+ */
+export function findReturned(newestFirst: readonly Entry[], sentTokens: readonly SentTokens[] = []): Returned {
+  const returned = new Map(sentTokens.map(({ lt, refused = [] }) => [lt, refused.map(({ index }) => index)]));
   const open: Refusal[] = [];
   for (const entry of newestFirst) {
     const refusal = entry.parsed.bounced ? readRefusal(entry) : null;
     if (refusal) open.push(refusal);
     while (open[0] && open[0].time - entry.time > LONGEST_WAY) open.shift();
     entry.outMessages.forEach((message, index) => {
-      const position = open.findIndex((refusal) => isRefused(message, refusal));
-      if (position < 0) return;
-      open.splice(position, 1);
+      if (!isStalled(message)) {
+        const position = open.findIndex((refusal) => isRefused(message, refusal));
+        if (position < 0) return;
+        open.splice(position, 1);
+      }
       returned.set(entry.lt, [...(returned.get(entry.lt) ?? []), index]);
     });
   }

@@ -117,6 +117,8 @@ export const jettonTransferSchema = jettonTransferIdSchema.extend({
 export type JettonTransfer = z.infer<typeof jettonTransferSchema> & {
   /** Its sender's address passes for one that the user has paid. */
   isMimic?: boolean;
+  /** Of a transfer to the sender, which comes in by another one. */
+  isWayOut?: boolean;
 };
 
 const nativeTransferSchema = z.object({

@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
+import { useAtomValue } from 'jotai';
 import { useState } from 'react';
 import { useCurrentAddress } from '@/core/appState/currentAddress';
 import { useNetwork } from '@/core/network';
@@ -17,6 +18,7 @@ import { formatTransaction, formatTransactions, type TonTransaction } from './fo
 import { mimicsAmong } from './mimics';
 import { type FormatContext, messagesOf, type PreparedMessage, prepareMessages } from './prepareMessages';
 import { findReturned, type Returned, withOutcome } from './returned';
+import { sentTokensAtom } from './sentTokens';
 import type { StoredMessage, StoredTransaction } from './transactionRecords';
 
 /** Without balances and prices, which change all the time and matter to no row. */
@@ -42,11 +44,14 @@ export function useFormatContext(owner: Address | string | null | undefined): Fo
     select: (hints) => heldJettons(hints, known),
   });
   const relayAddress = useGaslessConfig()?.relay_address;
+  const key = addressKey(owner ?? '', network);
+  const { [key]: sentTokens } = useAtomValue(sentTokensAtom);
   return {
-    owner: addressKey(owner ?? '', network),
+    owner: key,
     network,
     jettons,
     relay: relayAddress ? addressKey(relayAddress, network) : null,
+    sentTokens,
   };
 }
 
@@ -67,15 +72,15 @@ export function useReadHistories(owner: Address | string): StoredTransaction[][]
 }
 
 /** The messages that came back, as far as those histories tell. */
-const returnedIn = (histories: StoredTransaction[][]): Returned =>
-  new Map(histories.flatMap((history) => [...findReturned(history)]));
+const returnedIn = (histories: StoredTransaction[][], { sentTokens }: FormatContext): Returned =>
+  new Map(histories.flatMap((history) => [...findReturned(history, sentTokens)]));
 
 /** Whether the history knows this transaction, and that its tokens came back. `lt` is its logical time. */
 export function useHasFailed(lt: bigint | undefined, owner: Address | string): boolean {
   const context = useFormatContext(owner);
   const histories = useReadHistories(owner);
   const base = histories.flat().find((entry) => entry.lt === `${lt}`);
-  return !!base && withOutcome(formatTransaction(base, context), returnedIn(histories)).status === 'failed';
+  return !!base && withOutcome(formatTransaction(base, context), returnedIn(histories, context)).status === 'failed';
 }
 
 /** For a preview, by what is known now. */
@@ -91,7 +96,7 @@ export interface WholeTransaction {
 export function useWholeTransaction({ base }: Pick<TonTransaction, 'base'>, owner: Address | string): WholeTransaction {
   const context = useFormatContext(owner);
   const histories = useReadHistories(owner);
-  const returned = returnedIn(histories);
+  const returned = returnedIn([[base], ...histories], context);
   const familiar = useFamiliarAddresses();
   const mark = mimicsAmong(formatTransactions(histories.flat(), context), { ...context, familiar });
   const messages = messagesOf(base, context);

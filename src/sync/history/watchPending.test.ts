@@ -1,6 +1,6 @@
 import { environmentManager, InfiniteQueryObserver, type QueryKey } from '@tanstack/react-query';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { renewRootStore } from '@/core/stores/rootStore';
+import { renewRootStore, rootStore } from '@/core/stores/rootStore';
 import {
   friend,
   jettonMaster,
@@ -16,8 +16,10 @@ import type { Address } from '@/ton/address';
 import { pagedQuery } from '../cache/pagedQuery';
 import { queries } from '../cache/queries';
 import { queryClient } from '../cache/queryClient';
+import { clients } from '../chain/clients';
 import type { PendingTransaction } from '../transfers/pendingRecords';
 import { pendingSolanaTransactionsState, pendingTransactionsState } from '../transfers/pendingTransfers';
+import { sentTokensAtom } from './sentTokens';
 import type { StoredTransaction } from './transactionRecords';
 import { watchPending } from './watchPending';
 
@@ -39,6 +41,7 @@ beforeEach(() => {
 afterEach(() => {
   stop();
   queryClient.clear();
+  rootStore().set(sentTokensAtom, null);
   renewRootStore();
   environmentManager.setIsServer(() => true);
   vi.unstubAllGlobals();
@@ -137,6 +140,26 @@ test("a record of tokens also waits for the token's list", async () => {
   tokens.entries.push({ data: madeUpJettonTransfer({ transaction_lt: '21' }) });
   await pass(3.1);
   expect(statuses()).toEqual([]);
+});
+
+test('whether tokens came back is looked up once, half a minute after they were sent, also after a restart', async () => {
+  const account = { account: { last: null } } as Awaited<ReturnType<typeof clients.ton.mainnet.getAccountLite>>;
+  vi.spyOn(clients.ton.mainnet, 'getNewestBlock').mockResolvedValue({ seqno: 7, now: 1000 });
+  const read = vi.spyOn(clients.ton.mainnet, 'getAccountLite').mockResolvedValue(account);
+  const waiting = () => rootStore().get(sentTokensAtom);
+  register({ status: 'sent', lt: 20n, body: madeUpTokenBody });
+  register({ status: 'sent', lt: 21n, seqno: 6 });
+  await pass(16);
+  expect([statuses(), waiting(), read.mock.calls.length]).toEqual([[], { [`${owner}`]: [{ lt: '20' }] }, 0]);
+
+  stop();
+  renewRootStore();
+  stop = watchPending(lookNow);
+  await pass(29);
+  expect(read).not.toHaveBeenCalled();
+  await pass(60);
+  expect([waiting(), read.mock.calls]).toEqual([{}, [[7, owner]]]);
+  vi.restoreAllMocks();
 });
 
 test('a transfer that is sent again under the same number is not removed with the one that failed', async () => {

@@ -1,6 +1,7 @@
 import { type Query, QueryObserver, queryOptions } from '@tanstack/react-query';
 import { z } from 'zod';
 import { after } from '@/core/calls/after';
+import { backoff } from '@/core/calls/backoff';
 import { type Network, networkName, solanaNetworkName } from '@/core/network';
 import { postToService } from '@/core/service/serviceApi';
 import { rootStore } from '@/core/stores/rootStore';
@@ -11,9 +12,11 @@ import { addressKey } from '../cache/addressKey';
 import { entriesOf } from '../cache/pagedQuery';
 import { about, queries } from '../cache/queries';
 import { queryClient } from '../cache/queryClient';
+import { tonClient } from '../chain/clients';
 import type { PendingRecord, PendingSolanaTransaction, PendingTransaction } from '../transfers/pendingRecords';
 import { pendingSolanaTransactionsState, pendingTransactionsState } from '../transfers/pendingTransfers';
 import { type FeedEntry, type JettonEntry, solanaOf, storedOf } from './feeds';
+import { expectReturn, readRefused, sentTokensAtom, settleReturn } from './sentTokens';
 import { isReadable, type SolanaEntry } from './solanaFeeds';
 import type { SolanaTransaction, StoredTransaction } from './transactionRecords';
 import { standsFor, standsForTransfer } from './unified';
@@ -23,6 +26,8 @@ const REFRESH_MS = 5000;
 const REMOVAL_MS = 2000;
 /** No record that has ended stays longer. One that came to nothing stays that long after the user has read so. */
 const LATEST_REMOVAL_MS = 15_000;
+/** By then, tokens that were refused are back: each way to the next contract can take some blocks. */
+const RETURN_MS = 30_000;
 /** So many of the newest entries may be a pending transfer. */
 const WINDOW = 32;
 /** A sequence number that is further ahead says nothing of a record. */
@@ -65,6 +70,9 @@ export function watchPending(lookNow: LookNow): () => void {
 
   function review(): void {
     const tasks: Tasks = new Map();
+    for (const [owner, sent] of Object.entries(store.get(sentTokensAtom))) {
+      for (const { lt, refused } of sent) if (!refused) tasks.set(`${owner} ${lt} tokens`, seeReturn(owner, lt));
+    }
     for (const { wallet, network, records } of tonLists()) {
       for (const record of records) addTonTasks(tasks, record, addressKey(wallet, network), network, lookNow);
     }
@@ -87,6 +95,7 @@ export function watchPending(lookNow: LookNow): () => void {
   const subscriptions = [
     store.sub(pendingTransactionsState.allAtom, review),
     store.sub(pendingSolanaTransactionsState.allAtom, review),
+    store.sub(sentTokensAtom, review),
     queryClient.getQueryCache().subscribe((event) => {
       const isNews = event.type === 'updated' ? event.action.type === 'success' : event.type === 'observerRemoved';
       if (running.size > 0 && isNews && isHistory(event.query)) review();
@@ -154,6 +163,13 @@ function addTonTasks(tasks: Tasks, record: PendingTransaction, owner: string, ne
     return;
   }
 
+  const mayReturn = record.lt !== undefined && (record.body?.type === 'token' || record.body?.type === 'batch');
+  if (mayReturn)
+    tasks.set(
+      `${name} tokens`,
+      later(0, () => expectReturn(owner, `${record.lt}`)),
+    );
+
   // Each list that shows the record has to have its entry, or the transfer would be missing there for a while.
   const master = record.body?.type === 'token' && addressKey(record.body.jetton.master, network);
   const ofJetton = master ? inUse(queries.jettons.address(owner).transactions(master)) : [];
@@ -165,6 +181,28 @@ function addTonTasks(tasks: Tasks, record: PendingTransaction, owner: string, ne
     );
   if (isTakenOver) tasks.set(`${name} taken over`, later(REMOVAL_MS, remove));
 }
+
+/** Looks once whether tokens came back, when they have had the time. */
+const seeReturn =
+  (owner: string, lt: string): Task =>
+  () => {
+    const leaving = new AbortController();
+    const { signal } = leaving;
+    const { address, isTestOnly: isTestnet } = Address.parseFriendly(owner);
+    const look = () => backoff('returnedTokens', () => readRefused(tonClient({ isTestnet }), address, lt), { signal });
+    const stop = after(
+      RETURN_MS,
+      () =>
+        void look().then(
+          (refused) => settleReturn(owner, lt, refused),
+          () => {},
+        ),
+    );
+    return () => {
+      stop();
+      leaving.abort();
+    };
+  };
 
 function addSolanaTasks(tasks: Tasks, record: PendingSolanaTransaction, owner: string, network: Network) {
   const { id, status } = record;

@@ -50,8 +50,8 @@ export const partyOfMessage = ({ target }: PreparedMessage): Party => ({
   knownFirst: true,
 });
 
-export const directionOf = ({ destination }: JettonTransfer, owner: Address): 'in' | 'out' =>
-  Address.parse(destination).equals(owner) ? 'in' : 'out';
+export const directionOf = ({ destination, isWayOut }: JettonTransfer, owner: Address): 'in' | 'out' =>
+  !isWayOut && Address.parse(destination).equals(owner) ? 'in' : 'out';
 
 /** `isVerified` says whether the jetton is. */
 export function partyOfJettonTransfer(transfer: JettonTransfer, owner: Address, isVerified: boolean): Party {

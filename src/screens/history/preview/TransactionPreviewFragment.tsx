@@ -98,7 +98,11 @@ function SinglePreview({ transaction: tx, messages, owner }: PreviewProps) {
             <HeadAmount color={color} isScam={tx.isScam}>
               {amountOf(tx)}
             </HeadAmount>
-            {coins ? <HeadAmount sign="-">{coinsText(coins)}</HeadAmount> : null}
+            {coins ? (
+              <HeadAmount sign={sign} color={color}>
+                {coinsText(coins)}
+              </HeadAmount>
+            ) : null}
             {item.kind === 'ton' ? <HeadWorth sign={sign} amount={item.amount} /> : null}
           </>
         )}

@@ -69,7 +69,7 @@ export const TransactionView = memo(function TransactionView(props: TransactionV
         />
       )}
       {coins && status !== 'failed' ? (
-        <RowAmount sign="-" value={coins} precision={3} symbol={NATIVE_DISPLAY_SYMBOL} />
+        <RowAmount sign={sign} value={coins} precision={3} symbol={NATIVE_DISPLAY_SYMBOL} color={color} />
       ) : null}
       {item.kind === 'ton' && !isWholeBatch && !isRefused ? <RowWorth sign={sign} amount={item.amount} /> : null}
       {Object.keys(carried).length > 0 ? (

@@ -6,6 +6,7 @@ import { findContact } from '@/sync/parties/contacts';
 import { jettonWallet, madeUpContext, madeUpTransaction, transferOf } from '@/testing/madeUpHistory';
 import { madeUpOrder } from '@/testing/madeUpOrder';
 import { Address } from '@/ton/address';
+import { beginCell } from '@/ton/cell/Builder';
 import { nuvelaTargetsOf } from '../../data/nuvelaTargets';
 import { firstRows, paidBy, recipientsOf, searchRecipients } from './recipients';
 
@@ -86,7 +87,12 @@ test('the first rows of a long list are whole sections, and the beginning of the
 test('a spending account brings its memo', () => expect(recipients().nuvela[0]?.memo).toBe('Top Up'));
 
 test('nobody is offered a jetton wallet as a recipient, nor whoever gets what a payment leaves over', () => {
-  const sent = [{ party: jettonWallet, body: transferOf(5n, anna, undefined, stranger) }, { party: shop }];
+  const burn = beginCell().storeUint(0x595f07bc, 32).storeUint(0, 64).storeCoins(5n).storeAddress(null).endCell();
+  const sent = [
+    { party: jettonWallet, body: transferOf(5n, anna, undefined, stranger) },
+    { party: jettonWallet, body: burn },
+    { party: shop },
+  ];
   const { outMessages } = madeUpTransaction({ sent });
   const paidIn = (context: FormatContext) => paidBy(prepareMessages(outMessages, context));
   expect(paidIn({ ...madeUpContext(), jettons: {} })).toEqual([`${shop}`]);

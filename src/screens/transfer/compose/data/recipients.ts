@@ -71,13 +71,15 @@ export function recipientsOf(sources: RecipientSources): Recipients {
 }
 
 /**
- * Whom messages have paid. One that is to send tokens which the wallet isn't known to hold names nobody: it went to a jetton
- * wallet, and whoever pays that loses the coins. Nor does what a payment leaves over.
+ * Whom messages have paid. Never a jetton wallet: whoever pays that loses the coins. So a burn names nobody, nor does a
+ * transfer of tokens that the wallet isn't known to hold. What a payment leaves over doesn't either.
  */
 export const paidBy = (messages: readonly PreparedMessage[]): string[] =>
-  messages.flatMap(({ operation, jettonMaster, friendlyTarget, isRest }) =>
-    isRest || (operation.items[0]?.kind === 'token' && !jettonMaster) ? [] : friendlyTarget,
-  );
+  messages.flatMap(({ operation, jettonMaster, address, target, friendlyTarget, isRest }) => {
+    const isBurn = operation.op?.res === 'known.burn';
+    const isToJettonWallet = jettonMaster ? target.equals(address) : operation.items[0]?.kind === 'token';
+    return isRest || isBurn || isToJettonWallet ? [] : friendlyTarget;
+  });
 
 function recentOf(sources: RecipientSources, own: readonly AddressSearchItem[]): AddressSearchItem[] {
   const { testOnly, asContact, knownWallets } = sources;

@@ -1,8 +1,8 @@
 import { backoff } from '@/core/calls/backoff';
 import { tonClient } from '@/sync/chain/clients';
 import type { Address } from '@/ton/address';
-import { fromBase64 } from '@/ton/bytes';
 import type { Cell } from '@/ton/cell/Cell';
+import { newestTransactions } from '@/ton/client/newestTransactions';
 import type { TonClient4 } from '@/ton/client/TonClient4';
 import { readJettonSpending } from '@/ton/contracts/jettonTransfer';
 import { tryFetchJettonWallet } from '@/ton/jettonMethods';
@@ -22,7 +22,9 @@ export async function withTokensAtHand(
   const { account, network, messages } = transfer;
   const client = tonClient(network);
   const read = <Value>(ask: () => Promise<Value>) => backoff('transfer-tokens', ask, { signal });
-  const sentBy = onceEach((wallet) => read(() => lastSent(client, block, wallet)));
+  const sentBy = onceEach((wallet) =>
+    read(async () => (await newestTransactions(client, block, wallet)).flatMap(({ outMessages }) => outMessages)),
+  );
   const balanceOf = onceEach(async (jettonWallet) => {
     const sent = await sentBy(account.address);
     return read(() => spendable(client, block, jettonWallet, sent));
@@ -35,13 +37,6 @@ export async function withTokensAtHand(
     return { ...message, token: { ...token, balance: await balanceOf(token.wallet) } };
   };
   return { ...transfer, messages: await Promise.all(messages.map(withBalance)) };
-}
-
-/** What left a wallet in its newest page of transactions. */
-async function lastSent(client: TonClient4, block: number, wallet: Address): Promise<Message[]> {
-  const { last } = (await client.getAccountLite(block, wallet)).account;
-  const page = last ? await client.getAccountTransactions(wallet, BigInt(last.lt), fromBase64(last.hash)) : [];
-  return page.flatMap(({ tx }) => tx.outMessages);
 }
 
 /** A transfer or burn that has left the wallet may reach its jetton wallet only some blocks later. */

@@ -1,0 +1,101 @@
+import { z } from 'zod';
+import { tolerantRecord } from '@/core/service/schemas';
+import { persistedAtom } from '@/core/stores/persistedAtom';
+import { rootStore } from '@/core/stores/rootStore';
+import { sharedStoragePersistence } from '@/core/stores/storage';
+import type { Address } from '@/ton/address';
+import { toBase64, toUrlSafe } from '@/ton/bytes';
+import { newestTransactions } from '@/ton/client/newestTransactions';
+import type { TonClient4 } from '@/ton/client/TonClient4';
+import { readJettonSpending } from '@/ton/contracts/jettonTransfer';
+import type { Message } from '@/ton/tlb/message';
+import type { Transaction } from '@/ton/tlb/transaction';
+import { findReturned } from './returned';
+import type { StoredMessage } from './transactionRecords';
+
+// A recipient's jetton wallet can refuse tokens. The owner's jetton wallet has them back then, and tells nobody.
+
+const sentTokensSchema = z.object({
+  /** Logical time of the wallet's transaction. */
+  lt: z.string(),
+  /** Absent until the jetton wallets have been asked. */
+  refused: z
+    .array(
+      z.object({
+        /** Of the message, among all of the transaction's. */
+        index: z.number(),
+        /** Of the jetton wallet's transaction, in URL-safe Base64. */
+        transferHash: z.string(),
+      }),
+    )
+    .optional(),
+});
+export type SentTokens = z.infer<typeof sentTokensSchema>;
+type Refused = NonNullable<SentTokens['refused']>;
+
+/** Later ones push out the oldest. */
+const MOST_KEPT = 100;
+
+/** By the wallet in the network's friendly form: payments of tokens that may yet come back, and those that did. */
+export const sentTokensAtom = persistedAtom(
+  sharedStoragePersistence,
+  'sentTokens',
+  tolerantRecord(z.array(sentTokensSchema)),
+  {},
+);
+
+const change = (owner: string, update: (sent: SentTokens[]) => SentTokens[]) =>
+  rootStore().set(sentTokensAtom, ({ [owner]: sent = [], ...others }) => {
+    const next = update(sent).slice(-MOST_KEPT);
+    return next.length > 0 ? { ...others, [owner]: next } : others;
+  });
+
+/** From now on it is known that this transaction may have tokens come back, also after a restart. */
+export const expectReturn = (owner: string, lt: string): void =>
+  change(owner, (sent) => (sent.some((one) => one.lt === lt) ? sent : [...sent, { lt }]));
+
+/** The wallet may have left the device by now: then nothing is kept. */
+export const settleReturn = (owner: string, lt: string, refused: Refused): void =>
+  change(owner, (sent) => sent.flatMap((one) => (one.lt !== lt ? one : refused.length > 0 ? { lt, refused } : [])));
+
+const asStored = ({ info, body }: Message): StoredMessage => ({
+  info: info.type === 'internal' ? { type: info.type, dest: `${info.dest}`, value: `${info.value.coins}` } : info,
+  body: body.toBase64(),
+});
+
+function asEntry({ lt, now: time, inMessage, outMessages }: Transaction) {
+  const info = inMessage?.info.type === 'internal' ? inMessage.info : null;
+  return {
+    lt: `${lt}`,
+    time,
+    parsed: { resolvedAddress: `${info?.src ?? ''}`, bounced: info?.bounced ?? false },
+    inMessage: inMessage && asStored(inMessage),
+    outMessages: outMessages.map(asStored),
+  };
+}
+
+/** The jetton wallet that a message orders to give tokens. */
+function payerOf({ info, body }: Message): Address[] {
+  try {
+    return info.type === 'internal' && readJettonSpending(body) ? [info.dest] : [];
+  } catch {
+    return [];
+  }
+}
+
+/** What came back of the tokens that a transaction of the wallet has sent, as far as the newest transactions tell. */
+export async function readRefused(client: TonClient4, wallet: Address, sentLt: string): Promise<Refused> {
+  const { seqno } = await client.getNewestBlock();
+  const sent = (await newestTransactions(client, seqno, wallet)).find(({ lt }) => `${lt}` === sentLt);
+  const payers = new Map(sent?.outMessages.flatMap(payerOf).map((payer) => [payer.toRawString(), payer]));
+  const pages = await Promise.all([...payers.values()].map((payer) => newestTransactions(client, seqno, payer)));
+  return pages.flatMap((page) => {
+    const returned = findReturned(page.map(asEntry));
+    return page.flatMap(({ lt, hash, inMessage }) => {
+      const order = returned.has(`${lt}`) && inMessage?.info.type === 'internal' ? inMessage.info : null;
+      const isOf = ({ info }: Message) => info.type === 'internal' && info.createdLt === order?.createdLt;
+      const index = order?.src?.equals(wallet) ? sent!.outMessages.findIndex(isOf) : -1;
+      return index < 0 ? [] : { index, transferHash: toUrlSafe(toBase64(hash)) };
+    });
+  });
+}
