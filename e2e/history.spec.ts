@@ -1,8 +1,10 @@
 import type { Page } from '@playwright/test';
+import { beginCell } from '@/ton/cell/Builder';
 import { toNano } from '@/ton/coins';
 import { people, sampleWallets } from '../localnet/people';
 import type { Localnet } from '../localnet/start';
 import { dollarMaster } from '../localnet/ton/genesis';
+import { dollarWallet } from '../src/testing/onChain';
 import { setVisibility } from './support/device';
 import {
   expectTop,
@@ -160,6 +162,19 @@ test('dollars sent without gas leave one row in each list, and none for the rela
   await press(page, 'Address book');
   const recent = page.getByRole('group', { name: 'Recent' }).getByRole('button');
   await expect(recent).toHaveText([new RegExp(alice.slice(-4)), /^OKX/]);
+});
+
+test('a link that names tokens and takes none leaves a row of what left', async ({ localnet, openPage }) => {
+  const page = await openHome(openPage);
+  const notice = beginCell().storeUint(0x7362d09c, 32).storeUint(0, 64).storeCoins(1_000_000_000n);
+  const body = notice.storeAddress(people.alice.wallet.address).storeBit(0).endCell().toBase64();
+  const purse = dollarWallet(localnet, sampleWallets.v5R1.wallet.address);
+  const link = `ton://transfer/${purse}?amount=1&bin=${encodeURIComponent(body)}`;
+  await page.evaluate((link) => testHook.openLink(link), link);
+  await confirmPayment(page);
+  await expectHome(page);
+  await openHistory(page);
+  await expectTop(page, new RegExp(`^Sent-0\\.000000001 REZA.*${`${purse}`.slice(-4)}`), newest);
 });
 
 test('a transfer that never lands is "Sending" until it has expired', async ({ localnet, openPage }) => {

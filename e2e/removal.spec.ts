@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test';
 import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
+import { Address } from '@/ton/address';
+import { beginCell } from '@/ton/cell/Builder';
 import { toNano } from '@/ton/coins';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { people, sampleWallets } from '../localnet/people';
@@ -8,6 +10,7 @@ import { solanaPeople } from '../localnet/solana/seed';
 import { memberOf } from '../localnet/staking/nominator';
 import { booksOf } from '../localnet/staking/pools';
 import type { Localnet } from '../localnet/start';
+import { contractCode } from '../localnet/ton/codes';
 import { placeOrder } from '../src/testing/exchange';
 import { accountOf, dollarWallet, received, transactionsOf } from '../src/testing/onChain';
 import { enrol } from './support/card';
@@ -37,6 +40,7 @@ const v4 = { phrase: samplePhrase, version: WalletVersions.v4R2 };
 const w5Address = sampleWallets.v5R1.wallet.address;
 const alice = people.alice.wallet.address;
 const boris = people.boris.wallet.address;
+const refuser = new Address(0, new Uint8Array(32).fill(7));
 
 test.describe.configure({ timeout: 180_000 });
 
@@ -100,6 +104,11 @@ async function useFully(page: Page, localnet: Localnet): Promise<Traces> {
   await rename(page, 'Nest egg');
   await pay(page, { to: alice.toString(), amount: '1', comment: 'Used' });
   await expect.poll(() => received(localnet, alice, 'Used')).toHaveLength(1);
+  // Tokens that come back are remembered.
+  const place = { code: contractCode('nftItem'), data: beginCell().endCell(), balance: toNano('1') };
+  localnet.world.ton.mainnet.put({ address: dollarWallet(localnet, refuser), ...place });
+  await pay(page, { to: refuser.toString(), asset: /^USDT 1/, amount: '1' });
+  await expect.poll(() => places(page)).toContain('sentTokens');
   await page.getByRole('switch', { name: 'Cards' }).click();
   await page.getByRole('switch', { name: 'Cards' }).click();
   await page.evaluate((link) => testHook.openLink(link), `https://quillon.test/?ref=${w5Address}`);
