@@ -45,7 +45,7 @@ export function useFormatContext(owner: Address | string | null | undefined): Fo
   });
   const relayAddress = useGaslessConfig()?.relay_address;
   const key = addressKey(owner ?? '', network);
-  const { [key]: sentTokens } = useAtomValue(sentTokensAtom);
+  const sentTokens = useAtomValue(sentTokensAtom)[key];
   return {
     owner: key,
     network,
@@ -72,8 +72,13 @@ export function useReadHistories(owner: Address | string): StoredTransaction[][]
 }
 
 /** The messages that came back, as far as those histories tell. */
-const returnedIn = (histories: StoredTransaction[][], { sentTokens }: FormatContext): Returned =>
-  new Map(histories.flatMap((history) => [...findReturned(history, sentTokens)]));
+function returnedIn(histories: StoredTransaction[][], { sentTokens }: FormatContext): Returned {
+  const returned = new Map<string, number[]>();
+  for (const [lt, indexes] of histories.flatMap((history) => [...findReturned(history, sentTokens)])) {
+    returned.set(lt, [...new Set([...(returned.get(lt) ?? []), ...indexes])]);
+  }
+  return returned;
+}
 
 /** Whether the history knows this transaction, and that its tokens came back. `lt` is its logical time. */
 export function useHasFailed(lt: bigint | undefined, owner: Address | string): boolean {

@@ -163,12 +163,10 @@ function addTonTasks(tasks: Tasks, record: PendingTransaction, owner: string, ne
     return;
   }
 
-  const mayReturn = record.lt !== undefined && (record.body?.type === 'token' || record.body?.type === 'batch');
-  if (mayReturn)
-    tasks.set(
-      `${name} tokens`,
-      later(0, () => expectReturn(owner, `${record.lt}`)),
-    );
+  const { lt, body } = record;
+  const expect = () => expectReturn(owner, `${lt}`);
+  if (lt !== undefined && (body?.type === 'token' || body?.type === 'batch'))
+    tasks.set(`${name} tokens`, later(0, expect));
 
   // Each list that shows the record has to have its entry, or the transfer would be missing there for a while.
   const master = record.body?.type === 'token' && addressKey(record.body.jetton.master, network);
@@ -182,27 +180,24 @@ function addTonTasks(tasks: Tasks, record: PendingTransaction, owner: string, ne
   if (isTakenOver) tasks.set(`${name} taken over`, later(REMOVAL_MS, remove));
 }
 
-/** Looks once whether tokens came back, when they have had the time. */
+/** Sees once whether tokens came back, when they have had the time. */
 const seeReturn =
   (owner: string, lt: string): Task =>
   () => {
     const leaving = new AbortController();
-    const { signal } = leaving;
-    const { address, isTestOnly: isTestnet } = Address.parseFriendly(owner);
-    const look = () => backoff('returnedTokens', () => readRefused(tonClient({ isTestnet }), address, lt), { signal });
-    const stop = after(
-      RETURN_MS,
-      () =>
-        void look().then(
-          (refused) => settleReturn(owner, lt, refused),
-          () => {},
-        ),
-    );
+    const stop = after(RETURN_MS, () => void look(owner, lt, leaving.signal));
     return () => {
       stop();
       leaving.abort();
     };
   };
+
+async function look(owner: string, lt: string, signal: AbortSignal): Promise<void> {
+  const { address, isTestOnly: isTestnet } = Address.parseFriendly(owner);
+  const read = () => readRefused(tonClient({ isTestnet }), address, lt);
+  const refused = await backoff('returnedTokens', read, { signal }).catch(() => null);
+  if (refused) settleReturn(owner, lt, refused);
+}
 
 function addSolanaTasks(tasks: Tasks, record: PendingSolanaTransaction, owner: string, network: Network) {
   const { id, status } = record;

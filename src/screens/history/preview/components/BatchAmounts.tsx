@@ -27,7 +27,7 @@ function MessageAmount({ message, hasFailed }: { message: PreparedMessage; hasFa
   const theme = useTheme();
   const { tokens, amount, jettonMaster, operation, target } = message;
   const { friendly, name } = useRecipient(target);
-  const isBurnt = operation.op?.res === 'known.burn' && !amount;
+  const isBurnt = tokens !== null && operation.op?.res === 'known.burn' && !amount;
   return (
     <View>
       {hasFailed ? (
