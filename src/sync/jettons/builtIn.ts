@@ -52,6 +52,6 @@ export const builtInMasters = {
 
 /** A jetton that bears one of these and isn't known is an imitation: tickers, and what the best known tokens are called. */
 export const builtInTickers =
-  `TetherUSD Toncoin USDT USDC USDe tsUSDe BTC ETH BNB SOL XPR ADA AVAX DOGE DOT LINK MATIC DAI SHIB LTC EURt EURc TRX TON AMBR daROD jUSDT jUSDC jDAI jWBTC USD₮ TNX DHD FNZ SCALE MARGA JETTON BOLT LIFEYT GLINT REZA ${settings.COMMUNITY_TICKER}`
+  `TetherUSD Tether Bitcoin Toncoin USDT USDC USDe tsUSDe BTC ETH BNB SOL XPR ADA AVAX DOGE DOT LINK MATIC DAI SHIB LTC EURt EURc TRX TON AMBR daROD jUSDT jUSDC jDAI jWBTC USD₮ TNX DHD FNZ SCALE MARGA JETTON BOLT LIFEYT GLINT REZA ${settings.COMMUNITY_TICKER}`
     .trim()
     .split(' ');

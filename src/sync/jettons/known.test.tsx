@@ -115,6 +115,11 @@ test.each([
   ['US$', 'US$', true],
   ['ООО$', 'ООО$', true],
   ['USD', 'USD', true],
+  ['dollars', 'dollars', true],
+  ['000 US dollars', 'US dollars', true],
+  ['euros', 'euros', true],
+  ['TETHER', 'TETHER', true],
+  ['Bitcoin', 'Bitcoin', true],
   ['$BEAN', '$BEAN', false],
   ['E', 'E', false],
 ])('the symbol %j is shown as %j. Is it an imitation? %s', (symbol, shown, isSCAM) => {
@@ -132,6 +137,11 @@ test.each([
   ['Toncoin', true],
   ['ТОN', true],
   ['TON Whales', false],
+  ['US Dollar', true],
+  ['Dollar Cat', false],
+  ['Tether Gold', false],
+  ['Wrapped Bitcoin', false],
+  ['Bitcoin Dogs', false],
 ])('a token of another symbol that is called %j is an imitation: %s', (name, isSCAM) => {
   expect(verifyJetton({ ticker: 'BEAN', name, master: stranger }, false).isSCAM).toBe(isSCAM);
 });

@@ -62,8 +62,12 @@ const ornaments = [
   /^[\p{Lm}\p{No}\p{S}\p{P}\p{M}]+|[\p{Lm}\p{No}\p{S}\p{P}\p{M}]+$/gu,
 ];
 
-/** Those in which the app writes what something is worth. */
-const currencies = new Set(['USD', 'US$', 'EUR', 'RUB', 'GBP', 'CHF', 'CNY', 'KRW', 'IDR', 'INR', 'JPY'].map(lookOf));
+/** Those in which the app writes what something is worth, and what the best known are called. */
+const currencies = new Set(
+  ['USD', 'US$', 'EUR', 'RUB', 'GBP', 'CHF', 'CNY', 'KRW', 'IDR', 'INR', 'JPY']
+    .concat(['dollar', 'dollars', 'US dollar', 'US dollars', 'euro', 'euros'])
+    .map(lookOf),
+);
 
 /** Whether a word passes for one of these tickers, which are looks, also behind zeros, or for money itself. */
 export function passesFor(word: string, tickers: ReadonlySet<string>): boolean {

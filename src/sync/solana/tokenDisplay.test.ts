@@ -18,7 +18,11 @@ test.each<[symbol: string, mint: string | undefined, isImitation: boolean, name?
   ['GIFT', stranger, true, 'USDC'],
   ['GIFT', stranger, true, 'USD Coin'],
   ['GIFT', stranger, true, 'Tether USD'],
+  ['GIFT', stranger, true, 'US Dollars'],
+  ['XAUt0', stranger, true],
   ['BONK', stranger, false, 'The dog of SOL'],
+  ['GLD', stranger, false, 'Gold'],
+  ['Bitcoin', stranger, false],
 ])('%s of the mint %s: is it an imitation? %s', (symbol, mint, expected, name) => {
   expect(isSolanaImitation(mint, symbol, name)).toBe(expected);
 });

@@ -37,6 +37,8 @@ export const useTokenDisplay = (owner: string, mint: string | null | undefined):
 const guarded = [...guardedSolanaTokens.values()];
 const tickers = new Set(['SOL', ...guarded.map(({ symbol }) => symbol)].map(lookOf));
 const names = new Set([...tickers, ...guarded.map(({ name }) => lookOf(name))]);
+// A common word, which honest tokens bear too.
+names.delete(lookOf('Gold'));
 
 /** Whether a token passes for SOL, or for one whose mint the app knows. `name` is for where that is shown. */
 export const isSolanaImitation = (mint: string | undefined, symbol: string, name = ''): boolean =>
