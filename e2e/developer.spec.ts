@@ -38,7 +38,7 @@ test('a copied secret leaves the clipboard after a minute, and what was copied s
 
 test('the network changes and changes back, and balances return after a cache reset', async ({ page }) => {
   for (const [from, to, name, balance] of [
-    ['Mainnet', 'Testnet', '[test] Wallet 1', '750.00 $'],
+    ['Mainnet', 'Testnet', '[test] Wallet 1', '0.00 $'],
     ['Testnet', 'Mainnet', 'Wallet 1', '596.00 $'],
   ] as const) {
     await press(page, `Network ${from}`);

@@ -7,7 +7,7 @@ import { airdroppedMint, solanaPeople } from '../localnet/solana/seed';
 import { mints } from '../localnet/solana/tokens';
 import { type Device, fillDevice, setVisibility } from './support/device';
 import { drag } from './support/drag';
-import { expectTop, openHistory } from './support/history';
+import { expectTop, findRow, openHistory } from './support/history';
 import { expect, test } from './support/localnet';
 import { button, eventually } from './support/screen';
 
@@ -321,9 +321,31 @@ for (const colorScheme of ['light', 'dark'] as const) {
   });
 }
 
-test('on testnet home says so, and offers no swaps', async ({ openPage }) => {
+test('on testnet home says so, whatever the wallet is called, and coins are worth nothing', async ({
+  localnet: { control },
+  openPage,
+}) => {
+  const address = sampleWallets.v5R1Testnet.wallet.address.toString({ testOnly: true });
+  await control.fund({ address, amount: '8000000000000', comment: 'For the car', network: 'testnet' });
+  const { address: jetton } = await control.jetton({ name: 'Beans', symbol: 'BEAN', usd: 4, network: 'testnet' });
+  await control.fund({ address, jetton, amount: '5000000000', network: 'testnet' });
+  await control.blocks({ network: 'testnet' });
+
   const page = await openHome(openPage, { isTestnet: true });
-  await expect(button(page, '[test] Wallet 1')).toBeVisible();
+  await button(page, 'Edit: [test] Wallet 1').click();
+  await page.getByRole('textbox', { name: 'Wallet name' }).fill('Main wallet');
+  await button(page, 'Save').dispatchEvent('click');
+  await expect(button(page, '[test] Main wallet')).toBeVisible();
   await expect(button(page, 'Send')).toBeVisible();
   await expect(button(page, 'Swap')).toHaveCount(0);
+  const amounts = page.getByText(/^[+\d\s]+\.\d+ \$$/).filter({ visible: true });
+  // The price of the coin, the wallet's worth and the worth of its savings.
+  await expect(amounts).toHaveText(['0.00 $', '0.00 $', '0.00 $']);
+  await expect(page.getByRole('img', { name: /%$/ })).toHaveCount(0);
+  await button(page, 'Tokens').first().click();
+  await expect(button(page, /^Beans/)).toHaveText(/^Beans5.00\sBEAN$/);
+
+  await openHistory(page);
+  await (await findRow(page, /\+8 000\sREZA.*\+0\.00 \$For the car/)).click();
+  await expect(amounts).toHaveText('+0.00 $');
 });

@@ -112,7 +112,9 @@ test('on testnet the accounts are not listed, and the device gives others', asyn
   await expect(ledgerWindow(page)).toContainText('0QAgp_cK');
   await pressOnLedger(page, 'Approve');
   await expectStack(page, 'LedgerApp');
-  await expectWorth(page, '17.50');
+  await expect(button(page, '[test] Ledger 1')).toBeVisible();
+  await unfold(page, 'Savings');
+  await expect(button(page, /^REZA /)).toHaveText(/7\sREZA0\.00 \$$/);
   expect(JSON.parse((await stored(page, 'ledgerWalletsKey'))!)).toHaveLength(3);
 });
 

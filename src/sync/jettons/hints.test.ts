@@ -52,6 +52,12 @@ test("the decimals of savings are the app's own: by a list's, a thousand times a
   expect((await fetchJettonMasterContent(getLiquidStakingAddress(true), true))?.decimals).toBe(9);
 });
 
+test("testnet's tokens have no price", async () => {
+  answer(hint());
+  const { hints } = await fetchOnce(hintsFullQuery(owner, { isTestnet: true }));
+  expect([hints[0]?.balance, hints[0]?.price]).toEqual(['250', undefined]);
+});
+
 test('what is malformed in one entry spoils no other, and a balance keeps its last good value', async () => {
   const dollars = hint({ address: dollar }, { balance: '7', walletAddress: { address: dollar } });
   answer(hint({}, { balance: '1e3', price: null }), dollars);

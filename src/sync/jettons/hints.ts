@@ -64,8 +64,14 @@ export function expectHint(owner: string, master: string): void {
   if (known && !Object.hasOwn(known, master)) touchHints(owner);
 }
 
+const withoutPrice = ({ price: _, ...hint }: JettonFull): JettonFull => hint;
+
+/** Tokens on testnet have no price: they are no money. */
 const inOwnWords = ({ hints, addressesIndex }: HintsFull, network: Network): HintsFull => ({
-  hints: hints.map((hint) => ({ ...hint, jetton: withOwnWords(hint.jetton, network) })),
+  hints: (network.isTestnet ? hints.map(withoutPrice) : hints).map((hint) => ({
+    ...hint,
+    jetton: withOwnWords(hint.jetton, network),
+  })),
   addressesIndex,
 });
 

@@ -2,6 +2,7 @@ import { queryOptions, useQuery } from '@tanstack/react-query';
 import type { ReactNode } from 'react';
 import { z } from 'zod';
 import { isPrice } from '@/core/money/amounts';
+import { useNetwork } from '@/core/network';
 import { tolerantRecord } from '@/core/service/schemas';
 import { getFromService } from '@/core/service/serviceApi';
 import { queries } from '../cache/queries';
@@ -52,9 +53,11 @@ export const priceQuery = queryOptions({
 function usePriceQuery(): PriceTuple {
   const { data } = useQuery(priceQuery);
   const [primaryCurrency] = usePrimaryCurrency();
-  const asset = (name: Asset): AssetPrice => ({
-    price: { usd: data?.[name].usd ?? 0, rates: data?.rates ?? {} },
-  });
+  const { isTestnet } = useNetwork();
+  const known = data?.rates ?? {};
+  // Test coins buy nothing. Their prices stay, since sums are made by them.
+  const rates = isTestnet ? Object.fromEntries(Object.keys(known).map((code) => [code, 0])) : known;
+  const asset = (name: Asset): AssetPrice => ({ price: { usd: data?.[name].usd ?? 0, rates } });
   return [asset('price'), primaryCurrency, asset('solanaPrice'), asset('usdyPrice'), asset('xaut0Price')];
 }
 

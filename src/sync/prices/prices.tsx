@@ -4,7 +4,7 @@ import { createContext, use } from 'react';
 export interface AssetPrice {
   price: {
     usd: number;
-    /** Units of each fiat currency that one US dollar buys, by currency code. */
+    /** Units of each fiat currency that one US dollar buys, by currency code. 0 on testnet. */
     rates: Record<string, number>;
   };
 }

@@ -16,7 +16,9 @@ export function fiatValue(
   currency: string,
   decimals = 9,
 ): bigint | null {
-  const rate = Object.hasOwn(rates, currency) ? rates[currency]! : 0;
+  const rate = Object.hasOwn(rates, currency) ? rates[currency]! : Number.NaN;
+  // Test coins have a price, and buy nothing.
+  if (rate === 0 && isPrice(usd)) return 0n;
   const price = usd * rate;
   if (![usd, rate, price].every(isPrice)) return null;
   const value = ((amount < 0n ? -amount : amount) * scalePrice(price, valuePlaces)) / 10n ** BigInt(decimals);

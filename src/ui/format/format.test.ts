@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { jettonFiat } from '../assets/jettonFiat';
 import { operationText } from './amountTexts';
 import { CurrencySymbols, formatAmount, formatCurrency } from './currency';
 import { addSpaceSeparators } from './digits';
@@ -125,6 +126,14 @@ test('what an amount is worth', () => {
   }
   // No price yet, no rate yet.
   expect([worth(1n, 'USD', 0), worth(1_000_000_000n, 'EUR'), worth(1_000_000_000n, 'toString')]).toEqual(['', '', '']);
+  // Test coins buy nothing.
+  expect(fiatAmountText(1n, { usd: 2, rates: { USD: 0 } }, 'USD')).toBe('0.00 $');
+  // A token whose own price is 0 has none.
+  const token = { balance: 100n, decimals: 2, prices: { USD: 0, EUR: 3 } };
+  expect([jettonFiat(token, 'USD', false).worth, jettonFiat(token, 'EUR', false).worth]).toEqual([
+    null,
+    3n * 10n ** 18n,
+  ]);
 });
 
 test('shown amounts are cut, never rounded, and never read 0 when there is something', () => {

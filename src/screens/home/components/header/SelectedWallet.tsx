@@ -44,8 +44,8 @@ export const SelectedWallet = memo(function SelectedWallet(props: SelectedWallet
   if (!address) return null;
 
   const friendly = address.toString({ testOnly: isTestnet });
-  const ordinaryName = `${isTestnet ? '[test] ' : ''}${defaultNameOf(address)}`;
-  const name = settings.name || ledgerName || ordinaryName;
+  // Nobody takes test coins for money, whatever their wallet is called.
+  const name = `${isTestnet ? '[test] ' : ''}${settings.name || ledgerName || defaultNameOf(address)}`;
   const text = onLightBackground ? theme.black : theme.textUnchangeable;
   const behind = onLightBackground ? theme.white : theme.backgroundUnchangeable;
   return (

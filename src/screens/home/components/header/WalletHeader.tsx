@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import Animated, { type SharedValue, useAnimatedStyle, useDerivedValue, withTiming } from 'react-native-reanimated';
+import { useNetwork } from '@/core/network';
 import { useAppMode } from '@/core/preferences/appMode';
 import { t } from '@/i18n/t';
 import { useSupport } from '@/navigation/support/useSupport';
@@ -90,6 +91,7 @@ function Price({ theme }: { theme: Theme }) {
 /** How that has changed within a day. */
 function Change({ theme }: { theme: Theme }) {
   const hasPrice = useHasPrice();
+  const { isTestnet } = useNetwork();
   // On the narrowest phones the wallet's name needs the room.
   const hasRoom = useWindowDimensions().width >= 340;
   const change = useRates(['ton'], ['usd'])?.rates.TON?.diff24h?.USD;
@@ -97,7 +99,7 @@ function Change({ theme }: { theme: Theme }) {
   const hasFallen = /^[−-]/.test(change);
   return (
     <>
-      {hasPrice && hasRoom ? (
+      {hasPrice && hasRoom && !isTestnet ? (
         <View role="img" aria-label={change} style={hasFallen && styles.turned}>
           <Icon name="arrowUp" size={16} color={hasFallen ? theme.accentRed : theme.accentGreen} />
         </View>
