@@ -13,7 +13,7 @@ import { solanaPeople } from '../localnet/solana/seed';
 import { mints, tokenAccountOf } from '../localnet/solana/tokens';
 import { dollarMaster } from '../localnet/ton/genesis';
 import { arrivalOf } from '../localnet/ton/jettons';
-import { findRow, historyList, openHistory, readAll } from './support/history';
+import { findRow, historyList, openHistory, readAll, textsInSight } from './support/history';
 import { openHome } from './support/home';
 import { search } from './support/leftovers';
 import { expect, test } from './support/localnet';
@@ -207,6 +207,82 @@ test('a link to a look-alike of a friend or of the wallet itself is confirmed as
     await expect(shown(page, 'SPAM')).toBeVisible();
     await press(page, 'Close');
   }
+});
+
+/** Up to the confirmation of what a link asks for. */
+async function expectMark(page: Page, link: string, isSpam: boolean): Promise<void> {
+  await openLink(page, link);
+  if (link.startsWith('ton:')) await press(page, 'Continue');
+  await expect(button(page, 'Confirm')).toBeVisible();
+  await expect(shown(page, 'SPAM')).toHaveCount(isSpam ? 1 : 0);
+}
+
+test('whoever pays a look-alike stays warned of it, on a new phone too, and its friend is never marked', async ({
+  localnet: { control },
+  openPage,
+  openOther,
+}) => {
+  const boris = people.boris.wallet.address;
+  const contact = people.restricted.wallet.address;
+  const linkTo = (address: unknown) => `ton://transfer/${address}?amount=10000000`;
+  const onSolana = (address: string) => `solana:${address}?amount=0.01`;
+  const page = await openHome(openPage);
+  await page.evaluate((address) => testHook.addContacts({ [address]: { name: 'Anna' } }), `${contact}`);
+  const thieves = [
+    linkTo(mimicOf(boris)),
+    linkTo(mimicOf(contact)),
+    onSolana(solanaMimicOf(solanaPeople.alice.address)),
+  ];
+  for (const link of thieves) {
+    await expectMark(page, link, true);
+    await confirmPayment(page);
+    await expectHome(page);
+    await control.blocks({ count: 3 });
+  }
+
+  const inOtherCase = 'EQBELCu-GBy2Vo-INZAAlVzhmxu_UbIoY__bB08Edw999c1w';
+  for (const phone of [page, await openHome(openOther)]) {
+    await openHistory(phone);
+    await findRow(phone, /-0.01\sSOL/);
+    for (const link of [...thieves, linkTo(inOtherCase)]) {
+      await expectMark(phone, link, true);
+      await press(phone, 'Close');
+    }
+    for (const link of [linkTo(boris), onSolana(solanaPeople.alice.address)]) {
+      await expectMark(phone, link, false);
+      await press(phone, 'Close');
+    }
+  }
+});
+
+test('a contact may send a link or small change with a comment, and a stranger may not', async ({
+  localnet: { control, world },
+  openPage,
+}) => {
+  const { boris, alice } = people;
+  const bill = 'The bill: https://www.example.com/march.pdf';
+  const page = await openHome(openPage);
+  await page.evaluate((address) => testHook.addContacts({ [address]: { name: 'Boris' } }), `${boris.wallet.address}`);
+  const to = sampleWallets.v5R1.wallet.address;
+  for (const sender of [alice, boris]) {
+    const messages = [
+      internal({ to, value: toNano('5'), body: commentBody(bill) }),
+      internal({ to, value: toNano('0.04'), body: commentBody('Coffee') }),
+    ];
+    sendFrom(world.ton.mainnet, sender, world.now(), ...messages);
+    await control.blocks({ count: 2 });
+  }
+  await openHistory(page);
+  await expect
+    .poll(async () => (await textsInSight(page)).slice(0, 4))
+    .toEqual(
+      [
+        /^Received\+0.04 REZABoris.*Coffee$/,
+        /^Received\+5 REZABoris.*march\.pdf$/,
+        /^ReceivedSPAM\+0.04 REZAEQ.*\$$/,
+        /^ReceivedSPAM\+5 REZAEQ.*\$$/,
+      ].map((row) => expect.stringMatching(row)),
+    );
 });
 
 test('no link makes an exchange’s deposit read as if it had the user’s own memo', async ({ openPage }) => {

@@ -149,8 +149,8 @@ test('who has made an address that reads like one that was paid is marked, and n
   expect(marksOf(rows)).toEqual([true, false, false]);
   expect(rowsOf(received, later, own)[0]).toBe(rows[0]);
   expect(marksOf(rowsOf(received, later))).toEqual([false, false]);
-  // Users know whom they pay.
-  expect(marksOf(rowsOf(received, madeUpTransaction({ sent: [dust], lt: 35 }), own))).toEqual([false, false, false]);
+  // Whoever pays it all the same stays warned, and the friend is none.
+  expect(marksOf(rowsOf(received, madeUpTransaction({ sent: [dust], lt: 35 }), own))).toEqual([true, true, false]);
 
   const transfers = [{ source: `${mimic}`, destination: context.owner }, {}]
     .map((changes, at) => madeUpJettonTransfer({ transaction_lt: `${9 - at}`, ...changes }))
@@ -179,7 +179,7 @@ test('the same on Solana', () => {
   const marksOf = (rows: { data: object }[]) => rows.map(({ data }) => 'isMimic' in data);
   const inSolana = (...all: typeof entries) => mergeSolanaFeed(all, own, { records: [], young: [] }, nobody);
   expect(marksOf(inSolana(...entries))).toEqual([true, false, false]);
-  expect(marksOf(inSolana(dust, pay(me, me, mimic), pay(me, me, friend)))).toEqual([false, false, false]);
+  expect(marksOf(inSolana(dust, pay(me, me, mimic), pay(me, me, friend)))).toEqual([true, true, false]);
 
   const joint = entries.map((data) => ({ type: 'solana', data }) as const);
   const rows = mergeAccountFeed(joint, context, { ton: [], solana: [], young: [] }, nobody, me);

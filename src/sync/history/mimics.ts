@@ -17,6 +17,8 @@ interface Party {
   /** As `readingsOf` gives them. */
   readings: Readings;
   isPaid: boolean;
+  /** Unix seconds. */
+  time: number;
 }
 
 interface Context {
@@ -27,15 +29,18 @@ interface Context {
   familiar: ReadonlySet<string>;
 }
 
-const party = (key: string, isPaid: boolean): Party => ({ key, readings: readingsOf(key), isPaid });
+const party = (key: string, isPaid: boolean, time: number): Party => ({ key, readings: readingsOf(key), isPaid, time });
 
 function partiesOf(transfer: AnyTransfer, { owner, network }: Context): Party[] {
   if ('signature' in transfer) {
-    return movementsOf(transfer, owner).map(({ address, kind }) => party(address, kind === 'out'));
+    return movementsOf(transfer, owner).map(({ address, kind }) => party(address, kind === 'out', transfer.timestamp));
   }
-  if (!('source' in transfer)) return [party(addressKey(transfer.counterparty, network), transfer.isOutgoing)];
+  if (!('source' in transfer)) {
+    return [party(addressKey(transfer.counterparty, network), transfer.isOutgoing, transfer.base.time)];
+  }
   const isPaid = addressKey(transfer.source, network) === owner;
-  return [party(addressKey(isPaid ? transfer.destination : transfer.source, network), isPaid)];
+  const other = isPaid ? transfer.destination : transfer.source;
+  return [party(addressKey(other, network), isPaid, transfer.transaction_now)];
 }
 
 const parties = new WeakMap<object, Party[]>();
@@ -108,7 +113,7 @@ export function mimicsAmong(
   const all = transfers.flatMap(lookUp);
   const familiar = withPaid(
     context.familiar,
-    all.flatMap(({ key, isPaid }) => (isPaid ? key : [])),
+    all.filter(({ isPaid }) => isPaid),
   );
   const isTaken = readingLike(familiar);
 

@@ -5,33 +5,37 @@ import { parseAddress } from '@/ton/address';
 import { addressKey } from '../cache/addressKey';
 import { entriesOf } from '../cache/pagedQuery';
 import { useCachedData } from '../cache/useCachedData';
-import { impostorsOf, withPaid } from '../parties/impostors';
+import { impostorsOf, type Payment, withPaid } from '../parties/impostors';
 import { useFamiliarAddresses } from '../parties/useFamiliarAddresses';
 import { accountHistoryQuery, solanaOf } from './feeds';
 import type { SolanaTransaction, StoredTransaction } from './transactionRecords';
 import { useReadHistories } from './useFormatContext';
 
-const paid = new WeakMap<StoredTransaction, string[]>();
+const paid = new WeakMap<StoredTransaction, Payment[]>();
 
-function findPaid({ parsed, operation, outMessages }: StoredTransaction, network: Network): string[] {
+function findPaid({ parsed, operation, outMessages, time }: StoredTransaction, network: Network): Payment[] {
   if (parsed.kind === 'in') return [];
   const targets = outMessages.flatMap(({ info }) => (info.type === 'internal' ? info.dest : []));
-  return [operation.address, ...targets].filter(parseAddress).map((target) => addressKey(target, network));
+  return [operation.address, ...targets]
+    .filter(parseAddress)
+    .map((target) => ({ key: addressKey(target, network), time }));
 }
 
 /**
  * Among others, whom the owner has paid in what they have signed themselves. Where somebody's tokens lie would tell more, but
  * takes long to work out.
  */
-const findPartners = ({ feePayer, nativeTransfers, accountData }: SolanaTransaction, owner: string): string[] =>
-  feePayer !== owner
-    ? []
-    : [
-        ...nativeTransfers.map(({ toUserAccount }) => toUserAccount),
-        ...accountData
-          .flatMap(({ tokenBalanceChanges }) => tokenBalanceChanges)
-          .flatMap(({ userAccount, tokenAccount }) => [userAccount, tokenAccount]),
-      ];
+function findPartners(transaction: SolanaTransaction, owner: string): Payment[] {
+  const { feePayer, nativeTransfers, accountData, timestamp: time } = transaction;
+  if (feePayer !== owner) return [];
+  const partners = [
+    ...nativeTransfers.map(({ toUserAccount }) => toUserAccount),
+    ...accountData
+      .flatMap(({ tokenBalanceChanges }) => tokenBalanceChanges)
+      .flatMap(({ userAccount, tokenAccount }) => [userAccount, tokenAccount]),
+  ];
+  return partners.map((key) => ({ key, time }));
+}
 
 /**
  * Gives what tells whether an address, on TON in the network's friendly form, passes for one that the user knows. On a new

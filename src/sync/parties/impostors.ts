@@ -3,8 +3,8 @@
 /** The first are the ends of the address as it is written. */
 export type Readings = readonly [ends: string, inOtherForm: string];
 
-/** The same for all that look alike: a large i is drawn like a small L. */
-const lookOf = (letters: string) => letters.replace(/[Il]/g, '1').replaceAll('O', '0');
+/** The same for all that look alike: a large i is drawn like a small L, and nobody minds the case of a letter. */
+const lookOf = (letters: string) => letters.toLowerCase().replace(/[il]/g, '1').replaceAll('o', '0');
 
 /** What a row shows of an address. */
 export const endsOf = (key: string) => lookOf(key.slice(0, 4) + key.slice(-4));
@@ -33,8 +33,27 @@ export function impostorsOf(familiar: ReadonlySet<string>): (key: string) => boo
   return (key) => !familiar.has(key) && isTaken(readingsOf(key));
 }
 
-/** With whomever the user has paid, but for impostors: a site can slip a payment to one in among those that the user means. */
-export function withPaid(familiar: ReadonlySet<string>, paid: readonly string[]): ReadonlySet<string> {
-  const isImpostor = impostorsOf(familiar);
-  return new Set([...familiar, ...[...new Set(paid)].filter((key) => !isImpostor(key))]);
+/** One that a history knows. */
+export interface Payment {
+  /** Of whoever was paid, written as `familiar` is. */
+  key: string;
+  /** Unix seconds. */
+  time: number;
+}
+
+/**
+ * With whomever a history says to be paid. Of those who read alike, the one whom the user knew first is the real one: a later
+ * payment may have gone to an impostor.
+ */
+export function withPaid(familiar: ReadonlySet<string>, newestFirst: readonly Payment[]): ReadonlySet<string> {
+  const known = new Set(familiar);
+  const taken = new Set([...familiar].flatMap(readingsOf));
+  for (const { key } of [...newestFirst].reverse().sort((one, other) => one.time - other.time)) {
+    if (known.has(key)) continue;
+    const readings = readingsOf(key);
+    if (readings.some((reading) => taken.has(reading))) continue;
+    known.add(key);
+    for (const reading of readings) taken.add(reading);
+  }
+  return known;
 }

@@ -19,7 +19,10 @@ const without = (addresses: readonly string[]) =>
     .get(paidAddressesAtom)
     .filter((address) => !addresses.includes(address));
 
-/** Call it for every payment that is posted, with those whom the user has chosen, and whatever becomes of it. */
+/**
+ * Call it for every payment that is posted, whatever becomes of it, with those whom the user has chosen. Without impostors:
+ * all who stand here count as known.
+ */
 export const rememberPaid = (addresses: readonly string[]): void =>
   rootStore().set(paidAddressesAtom, [...without(addresses), ...new Set(addresses)].slice(-MOST_PAID));
 

@@ -15,7 +15,7 @@ const all = [1, 2, 3, 4, 5].map(madeUpAddress);
 const [own, ledger, card, contact, paid] = all as [Address, Address, Address, Address, Address];
 vi.mock('./useContacts', () => ({ useContacts: () => ({ [contact.toString({ bounceable: false })]: {} }) }));
 
-test('the user knows all wallets and card accounts of the device, the contacts, and whom it has paid, but for impostors', () => {
+test('the user knows all wallets and card accounts of the device, the contacts, and whom it has paid', () => {
   const key = new Uint8Array(64);
   const keys = { publicKey: own.hash, secretKeyEnc: key, utilityKey: key, version: WalletVersions.v4R2 };
   setAppState({ addresses: [{ address: own, addressString: `${own}`, ...keys }], selected: 0 }, false);
@@ -24,8 +24,7 @@ test('the user knows all wallets and card accounts of the device, the contacts, 
     accounts: [{ address: `${card}`, network: 'ton-mainnet' }],
   });
   const ownOnSolana = solanaAddressFromPublicKey(own.hash);
-  const impostor = `${ownOnSolana.slice(0, 4)}${'x'.repeat(36)}${ownOnSolana.slice(-4)}`;
-  rememberPaid([`${paid}`, impostor]);
+  rememberPaid([`${paid}`]);
   const { result } = renderHook(useFamiliarAddresses);
   expect([...result.current].sort()).toEqual([...all.map(String), ownOnSolana].sort());
 });

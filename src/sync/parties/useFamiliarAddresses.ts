@@ -1,30 +1,46 @@
 import { useAtomValue } from 'jotai';
+import type { WalletAccount } from '@/core/appState/appState';
 import { useAppState } from '@/core/appState/appStateAtom';
 import { listedLedgerWalletsAtom } from '@/core/appState/ledgerWallets';
 import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
-import { useNetwork } from '@/core/network';
+import { rememberLast } from '@/core/calls/rememberLast';
+import { type Network, useNetwork } from '@/core/network';
 import { addressKey } from '../cache/addressKey';
-import { withPaid } from './impostors';
 import { useOwnNuvelaAccounts } from './ownNuvelaAccounts';
 import { paidAddressesAtom } from './paidAddresses';
 import { useContacts } from './useContacts';
 
-/**
- * Whom the user knows: contacts, the app's own wallets with their card accounts, and whom this device has paid. On TON in the
- * network's friendly form.
- */
+/** Many rows ask. */
+const trustedAmong = rememberLast(
+  (
+    own: readonly WalletAccount[],
+    ledger: readonly { address: string }[],
+    contacts: Readonly<Record<string, unknown>>,
+    cards: ReadonlyMap<string, unknown>,
+    network: Network,
+  ): ReadonlySet<string> => {
+    const onTon = [...[...own, ...ledger].map(({ address }) => address), ...Object.keys(contacts)];
+    return new Set([
+      ...onTon.map((address) => addressKey(address, network)),
+      ...own.map(({ publicKey }) => solanaAddressFromPublicKey(publicKey)),
+      ...cards.keys(),
+    ]);
+  },
+);
+
+/** Contacts, and the app's own wallets with their card accounts. On TON in the network's friendly form. */
+export const useTrustedAddresses = (): ReadonlySet<string> =>
+  trustedAmong(
+    useAppState().addresses,
+    useAtomValue(listedLedgerWalletsAtom),
+    useContacts(),
+    useOwnNuvelaAccounts(),
+    useNetwork(),
+  );
+
+/** Whom the user knows: those, and whom this device has paid. */
 export function useFamiliarAddresses(): ReadonlySet<string> {
-  const network = useNetwork();
-  const own = useAppState().addresses;
-  const ledger = useAtomValue(listedLedgerWalletsAtom);
-  const contacts = useContacts();
-  const cards = useOwnNuvelaAccounts();
+  const trusted = useTrustedAddresses();
   const paid = useAtomValue(paidAddressesAtom);
-  const onTon = [...[...own, ...ledger].map(({ address }) => address), ...Object.keys(contacts)];
-  const known = new Set([
-    ...onTon.map((address) => addressKey(address, network)),
-    ...own.map(({ publicKey }) => solanaAddressFromPublicKey(publicKey)),
-    ...cards.keys(),
-  ]);
-  return withPaid(known, paid);
+  return new Set([...trusted, ...paid]);
 }

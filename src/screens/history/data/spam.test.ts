@@ -39,6 +39,7 @@ test('no keyword is lost to the layout of its table', () => {
 const [known, denied, listed] = [10, 11, 12].map(madeUpAddress) as [Address, Address, Address];
 const context: SpamCheckContext = {
   knownWallets: new Map([known, denied, listed].map((address) => [`${address}`, { name: 'Known' }])),
+  trusted: new Set(),
   isDenyAddress: (address) => address === `${denied}`,
   spamWallets: [`${listed}`],
   spamMinAmount: 50_000_000n,

@@ -7,6 +7,7 @@ import type { TonTransaction } from '@/sync/history/formatTransactions';
 import type { JettonTransfer } from '@/sync/history/transactionRecords';
 import { useAddressBookContext } from '@/sync/parties/AddressBookLoader';
 import { type KnownWallets, useKnownWallets } from '@/sync/parties/knownWallets';
+import { useTrustedAddresses } from '@/sync/parties/useFamiliarAddresses';
 import type { Address } from '@/ton/address';
 import { Cell } from '@/ton/cell/Cell';
 import { readComment } from '@/ton/comment';
@@ -14,6 +15,8 @@ import { matchesWeightedKeywords } from './spamKeywords';
 
 export interface SpamCheckContext {
   knownWallets: KnownWallets;
+  /** What `useTrustedAddresses` gives: they may write what they like. */
+  trusted: ReadonlySet<string>;
   isDenyAddress: (address: string) => boolean;
   /** The server's list, in the network's friendly form. */
   spamWallets: readonly string[];
@@ -27,14 +30,15 @@ export function useSpamCheckContext(): SpamCheckContext {
   const [spamMinAmount] = useSpamMinAmount();
   const { isDenyAddress } = useAddressBookContext();
   const spamWallets = useServerConfig().data?.wallets.spam ?? [];
-  return { knownWallets: useKnownWallets(isTestnet), isDenyAddress, spamWallets, spamMinAmount, isTestnet };
+  const [knownWallets, trusted] = [useKnownWallets(isTestnet), useTrustedAddresses()];
+  return { knownWallets, trusted, isDenyAddress, spamWallets, spamMinAmount, isTestnet };
 }
 
 /** What the lists say of a sender. Undefined for a stranger, and for whoever a stranger's tokens name: judge what came. */
 function verdictOn(sender: string, isClaimed: boolean, context: SpamCheckContext): boolean | undefined {
   const key = addressKey(sender, context);
   if (context.isDenyAddress(key) || context.spamWallets.includes(key)) return true;
-  return !isClaimed && context.knownWallets.has(key) ? false : undefined;
+  return !isClaimed && (context.knownWallets.has(key) || context.trusted.has(key)) ? false : undefined;
 }
 
 /** Judges the party that the row shows: a forged notice of tokens may name anybody as their sender. */

@@ -7,6 +7,7 @@ import { fragment, useParams } from '@/navigation/fragment';
 import { RequestShield } from '@/navigation/RequestShield';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
+import { useIsImpostor } from '@/sync/history/useIsImpostor';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { useAction } from '@/ui/components/useAction';
 import { once } from '@/ui/feedback/once';
@@ -73,12 +74,13 @@ interface SummaryProps {
 
 function Summary({ transfer, text, signing }: SummaryProps) {
   const balance = usePayerBalance(transfer);
+  const isImpostor = useIsImpostor();
   const [isBusy, run] = useAction();
   const [isSigned, setSigned] = useState(false);
   const confirm = () =>
     run(() => {
       setSigned(false);
-      return signing.confirm(transfer, balance, () => setSigned(true));
+      return signing.confirm(transfer, { balance, isImpostor, tellSigned: () => setSigned(true) });
     });
   const reading = useReading(hasToBeRead(transfer, balance));
   const title = t('hardwareWallet.actions.confirmOnLedger');

@@ -13,6 +13,7 @@ import { type TypedNavigation, useTypedNavigation } from '@/navigation/typedNavi
 import { useBackKey } from '@/navigation/useBackKey';
 import type { Agreement } from '@/security/lock/agreement';
 import { useNuvelaProfile } from '@/sync/card/useNuvelaProfile';
+import { useIsImpostor } from '@/sync/history/useIsImpostor';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { useAction } from '@/ui/components/useAction';
 import { once } from '@/ui/feedback/once';
@@ -86,8 +87,9 @@ function LoadedView({ transfer, confirmation, isSigning, onSetUseGasless }: Load
   const { account, messages } = transfer;
   const balance = usePayerBalance(transfer);
   const quillonID = useNuvelaProfile(account.address)?.userId;
+  const isImpostor = useIsImpostor();
   const [isBusy, run] = useAction();
-  const confirm = () => run(() => confirmation.confirm(transfer, { balance, quillonID }));
+  const confirm = () => run(() => confirmation.confirm(transfer, { balance, quillonID, isImpostor }));
   const reading = useReading(hasToBeRead(transfer, balance));
   const { scroll, onWholeLayout, onListEnd } = reading;
   const button = <ConfirmButton reading={reading} isBusy={isBusy} isSigned={isSigning} onPress={confirm} />;

@@ -24,6 +24,7 @@ const usual: SheetContext = {
   ledger: false,
   contacts: {},
   knownWallets: new Map(),
+  trusted: new Set(),
   isDenyAddress: () => false,
   spamWallets: [],
   spamMinAmount: 10_000_000n,

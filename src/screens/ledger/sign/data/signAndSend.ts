@@ -16,6 +16,7 @@ import { openTransfers } from '@/sync/transfers/openTransfers';
 import type { Cell } from '@/ton/cell/Cell';
 import { asShown } from '@/ton/wallets/walletState';
 import { showAlert } from '@/ui/feedback/showAlert';
+import type { Press } from '../../../transfer/confirm/data/confirmation';
 import type { LoadedTransfer } from '../../../transfer/confirm/data/loadedTransfer';
 import { mayBeSigned, raiseObjections } from '../../../transfer/confirm/data/raiseObjections';
 import { recipientsOf } from '../../../transfer/confirm/data/summary';
@@ -37,6 +38,12 @@ export interface SigningScreen {
 }
 
 type LedgerContext = SignFailure['ledgerContext'];
+
+/** What is known when "Verify on Ledger" is pressed. */
+interface LedgerPress extends Pick<Press, 'balance' | 'isImpostor'> {
+  /** Runs when the device has signed. */
+  tellSigned(): void;
+}
 
 /** One opening of the signing screen, from "Verify on Ledger" to the one answer that its caller gets. */
 export function createSigning(caller: Caller, screen: SigningScreen, ledgerAtFirst: LedgerContext) {
@@ -77,7 +84,8 @@ export function createSigning(caller: Caller, screen: SigningScreen, ledgerAtFir
     return tonTransport;
   }
 
-  async function signAndSend(transfer: LoadedTransfer, balance: bigint, attempt: Attempt, tellSigned?: () => void) {
+  async function signAndSend(transfer: LoadedTransfer, press: LedgerPress, attempt: Attempt) {
+    const { balance, isImpostor, tellSigned } = press;
     const client = needDevice();
     if (!client) return undefined;
     const objection = await raiseObjections(transfer, balance);
@@ -105,7 +113,7 @@ export function createSigning(caller: Caller, screen: SigningScreen, ledgerAtFir
     const body = await sign(network, request);
     if (!body) return undefined;
     signal.throwIfAborted();
-    tellSigned?.();
+    tellSigned();
     // No wallet would take it, and the chain would need a while to say so.
     if (state.now + passed() / 1000 >= request.timeout) {
       // The user can try again at once.
@@ -116,7 +124,7 @@ export function createSigning(caller: Caller, screen: SigningScreen, ledgerAtFir
     const record = pendingRecordOf(order, transfer, seen.balance);
     const signed = buildLedgerTransfer(draft.wallet, request, body);
     const { onSigned } = caller;
-    const recipients = recipientsOf(transfer);
+    const recipients = recipientsOf(transfer, isImpostor);
     return postSigned({ transfer: signed, network, state, record, recipients, onSigned, sayNotSent }, attempt);
   }
 
@@ -151,12 +159,9 @@ export function createSigning(caller: Caller, screen: SigningScreen, ledgerAtFir
       isShown = true;
     },
 
-    /**
-     * `balance` is the wallet's as it is shown, and `tellSigned` runs when the device has signed. Ends when there is nothing
-     * more to wait for, and never rejects.
-     */
-    confirm: (transfer: LoadedTransfer, balance: bigint, tellSigned?: () => void) =>
-      payment.attempt((attempt) => signAndSend(transfer, balance, attempt, tellSigned)),
+    /** Ends when there is nothing more to wait for, and never rejects. */
+    confirm: (transfer: LoadedTransfer, press: LedgerPress) =>
+      payment.attempt((attempt) => signAndSend(transfer, press, attempt)),
   };
 }
 

@@ -18,6 +18,7 @@ import { partiesOf } from './useRecentCounterparties';
 
 const spamContext = {
   knownWallets: new Map(),
+  trusted: new Set<string>(),
   isDenyAddress: () => false,
   spamWallets: [],
   spamMinAmount: 50_000_000n,

@@ -140,6 +140,7 @@ async function attempt({ recipient = friend.toString(), network = mainnet, host,
         },
       },
       needsMemo: () => false,
+      isImpostor: () => false,
       confirm: async (title) => questions.push(title) < 2,
       async authenticate() {
         await at.pin?.();

@@ -37,6 +37,8 @@ export interface DeletionHost extends Pick<TransfersHost, 'client'> {
   clock: BackoffClock;
   openTransfers: Pick<OpenTransfers, 'prepareSigning' | 'post'>;
   needsMemo(recipient: Address): boolean;
+  /** Whether the address passes for one that the user knows. */
+  isImpostor(recipient: Address): boolean;
   confirm(title: TextKey): Promise<boolean>;
   /** Null when the user gives up. */
   authenticate(): Promise<KeyPair | null>;
@@ -85,7 +87,8 @@ export async function deleteWallet(deletion: Deletion, host: DeletionHost): Prom
   );
   signal.throwIfAborted();
   const record = { fees: 0n, amount: -state.balance, address: recipient, body: null };
-  const request = { transfer, network, state, record, recipients: [recipient], isUnlisted: true, dismissed: signal };
+  const recipients = host.isImpostor(recipient) ? [] : [recipient];
+  const request = { transfer, network, state, record, recipients, isUnlisted: true, dismissed: signal };
   const outcome = await host.openTransfers.post(request);
   if (outcome.status !== 'sent') {
     return { type: 'unswept', outcome, transfer: { ...transfer, payment: paymentText(record, network) } };

@@ -110,6 +110,7 @@ test('no wallet is forgotten that holds something, whatever TON servers say', { 
           },
         },
         needsMemo: () => false,
+        isImpostor: () => false,
         confirm: async () => true,
         authenticate: async () => keys,
         onCompleted() {},

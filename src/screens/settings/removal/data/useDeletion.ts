@@ -12,6 +12,7 @@ import { type Agreement, agree } from '@/security/lock/agreement';
 import { forgetWallet, useScreens } from '@/security/removal/forgetWallet';
 import { addressKey } from '@/sync/cache/addressKey';
 import { tonClient } from '@/sync/chain/clients';
+import { useIsImpostor } from '@/sync/history/useIsImpostor';
 import { useKnownWallets } from '@/sync/parties/knownWallets';
 import { openTransfers } from '@/sync/transfers/openTransfers';
 import { confirmAlert } from '@/ui/feedback/confirmAlert';
@@ -29,6 +30,7 @@ export function useDeletion(account: WalletAccount, network: Network) {
   const { authenticate } = useKeysAuth();
   const screens = useScreens();
   const knownWallets = useKnownWallets(network.isTestnet);
+  const isImpostor = useIsImpostor();
   const cardAccounts = useNuvelaAccountTargets(account.address);
   const [status, setStatus] = useState<DeletionStatus>();
   const leavingSignal = useLeavingSignal();
@@ -40,6 +42,7 @@ export function useDeletion(account: WalletAccount, network: Network) {
     needsMemo: (recipient) =>
       !!knownWallets.get(addressKey(recipient, network))?.requireMemo ||
       cardAccounts.some(({ address, memo }) => memo && address.equals(recipient)),
+    isImpostor: (recipient) => isImpostor(addressKey(recipient, network)),
     confirm: confirmAlert,
     async authenticate() {
       agreement.throwIfOver();

@@ -34,6 +34,8 @@ export interface Press {
   balance: bigint;
   /** The user's id at the card service. */
   quillonID?: string;
+  /** What `useIsImpostor` gives. */
+  isImpostor(key: string): boolean;
 }
 
 /** One opening of the confirmation, from Confirm to the one answer that its caller gets. */
@@ -47,7 +49,7 @@ export function createConfirmation(caller: Caller, screen: ConfirmationScreen) {
   const { signal } = payment;
   const { onSigned } = caller;
 
-  async function send(transfer: LoadedTransfer, { balance, quillonID }: Press, attempt: Attempt) {
+  async function send(transfer: LoadedTransfer, { balance, quillonID, isImpostor }: Press, attempt: Attempt) {
     const { network, draft, config, order } = transfer;
     if (await raiseObjections(transfer, balance)) return undefined;
     signal.throwIfAborted();
@@ -65,7 +67,7 @@ export function createConfirmation(caller: Caller, screen: ConfirmationScreen) {
 
     const sayNotSent = (outcome: NotSent, named: NamedTransfer) =>
       announceOutcome(outcome, named, signal.aborted ? undefined : waysAfterRelay(outcome, signed, transfer));
-    const recipients = recipientsOf(transfer);
+    const recipients = recipientsOf(transfer, isImpostor);
     const request = { transfer: signed, network, state, record, recipients, onSigned, sayNotSent };
     const posted = await postSigned(request, attempt);
     const sent = { amount: -record.amount, hash: signed.external.hash(), quillonID };

@@ -1,5 +1,6 @@
 import type { Network } from '@/core/network';
 import type { OrderApp, OrderMessage } from '@/navigation/params/transfer';
+import { addressKey } from '@/sync/cache/addressKey';
 import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
 import { getSpecialJetton } from '@/sync/jettons/known';
 import { type Operation, resolveOperation } from '@/sync/transfers/resolveOperation';
@@ -60,9 +61,18 @@ export const gasOf = (shares: readonly Shares[]): { total: bigint; unusual: bool
   unusual: shares.some(({ gas }) => isUnusualGas(gas)),
 });
 
-/** Everybody whom the confirmation shows to get something. Nobody whom a web app has chosen: the user needn't know them. */
-export const recipientsOf = (transfer: PaidTransfer & Pick<LoadedTransfer, 'order'>): Address[] =>
-  transfer.order.app ? [] : gainsOf(transfer).flatMap(({ gains }) => gains.map(({ target }) => target.address));
+/**
+ * Everybody whom the confirmation shows to get something, but for those whom it calls impostors: who pays one all the same is
+ * warned again the next time. Nobody whom a web app has chosen: the user needn't know them.
+ */
+export function recipientsOf(
+  transfer: PaidTransfer & Pick<LoadedTransfer, 'order' | 'network'>,
+  isImpostor: (key: string) => boolean,
+): Address[] {
+  if (transfer.order.app) return [];
+  const shown = gainsOf(transfer).flatMap(({ gains }) => gains.map(({ target }) => target.address));
+  return shown.filter((address) => !isImpostor(addressKey(address, transfer.network)));
+}
 
 /** Whether the wallet could send its one message without a relay. */
 export const hasCoinsFor = ({ state, messages }: LoadedTransfer): boolean => state.balance > messages[0]!.amount;

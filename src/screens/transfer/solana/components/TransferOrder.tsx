@@ -47,10 +47,11 @@ export function TransferOrder({ order, account, network, confirmation, isSigned 
   const { data: built, error: refusal, refetch } = useSolanaTransactionFromOrder(order, sender, network);
   const fee = sumOf([useSolanaTransactionFees(built?.transaction), built?.accountCost]);
 
+  const isImpostor = useIsImpostor()(target);
   const reading = useReading(!!app);
 
   const confirm = () => {
-    const shown = { ...order, token: token && { ...token, symbol } };
+    const shown = { ...order, token: token && { ...token, symbol }, isImpostor };
     const sent = { amount: formatUnits(amount, decimals), currency: symbol, walletID: sender, quillonID };
     return confirmation.confirm(
       (signer) => signAndSendSolanaOrder(shown, { ...signer, agreedRent: built?.accountCost }),
@@ -79,6 +80,7 @@ export function TransferOrder({ order, account, network, confirmation, isSigned 
           target={target}
           amount={unitsText(amount, { symbol, decimals })}
           isScam={isSolanaImitation(token?.mint, symbol)}
+          isImpostor={isImpostor}
         />
         <Rows>
           <CommentRow label={t('common.from')} text={ellipsiseAddress(sender, { end: 4 })} />
@@ -100,12 +102,12 @@ interface RecipientProps {
   target: string;
   amount: string;
   isScam: boolean;
+  isImpostor: boolean;
 }
 
-function Recipient({ target, amount, isScam }: RecipientProps) {
+function Recipient({ target, amount, isScam, isImpostor }: RecipientProps) {
   const theme = useTheme();
   const service = useForcedAvatarType({ address: target, contractInfo: null });
-  const isImpostor = useIsImpostor();
   return (
     <HeadCard
       level={1}
@@ -117,7 +119,7 @@ function Recipient({ target, amount, isScam }: RecipientProps) {
           avatarColor={avatarColor(target)}
           forceAvatar={service ?? undefined}
           disableFade
-          isSpam={isImpostor(target)}
+          isSpam={isImpostor}
         />
       }
       title={t('common.send')}

@@ -74,6 +74,8 @@ type StoredTransfer = z.output<typeof transferSchema>;
 export interface SolanaPostRequest
   extends Pick<StoredTransfer, 'owner' | 'network' | 'lastBlockHash' | 'since' | 'content'> {
   signed: SignedSolanaTransaction;
+  /** Whom the user has chosen to pay: from now on they know them. */
+  recipients: readonly string[];
   options?: StepOptions;
   /** Aborts when the user closes its screen. */
   dismissed?: AbortSignal;
@@ -241,8 +243,9 @@ export function createOpenSolanaTransfers({ store, clock, clients, rememberPaid 
      * Stores a signed transaction and sends it until its outcome is known, whatever becomes of the caller. A failure of one
      * that was taken is told by `listen`. Raises, with nothing sent, when it can't be stored or another is open.
      */
-    async post({ signed, options, dismissed, isForPage, onTaken, ...known }: SolanaPostRequest): Promise<PostOutcome> {
+    async post(request: SolanaPostRequest): Promise<PostOutcome> {
       start();
+      const { signed, recipients, options, dismissed, isForPage, onTaken, ...known } = request;
       const { owner, network } = known;
       if (openOne(owner, network)) throw new SigningRefused('earlierOpen');
       // Confirmed twice in one slot, an order is the same bytes: no second payment.
@@ -257,8 +260,7 @@ export function createOpenSolanaTransfers({ store, clock, clients, rememberPaid 
         life: { stage: 'sending', isForPage },
       };
       write(transfer);
-      // Whom a site pays in what it has built, the user hasn't chosen.
-      if (known.content.type === 'tx') rememberPaid([known.content.tx.target]);
+      rememberPaid(recipients);
       const run = begin(transfer);
       const { signal } = run.ending;
       lives.followScreen(transfer, dismissed);

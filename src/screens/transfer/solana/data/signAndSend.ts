@@ -14,9 +14,12 @@ import { type SignedSolanaTransaction, signTransaction } from './signTransaction
 import { networkFailure } from './solanaErrors';
 import { fetchKit, latestBlockhash, type SolanaNodes, type StepOptions, withFallback } from './withFallback';
 
-/** An order with the symbol under which it was confirmed, for its pending record. */
+/** An order as it was confirmed. */
 export interface ShownOrder extends SolanaOrder {
+  /** With the symbol for its pending record. */
   token: { mint: string; symbol: string; decimals: number } | null;
+  /** The user was warned of the target: they don't know it by this payment. */
+  isImpostor?: boolean;
 }
 
 export interface Signer extends Pick<SolanaPostRequest, 'onTaken' | 'dismissed' | 'isForPage'> {
@@ -48,11 +51,12 @@ export async function signAndSendSolanaOrder(order: ShownOrder, signer: Signer):
   refuseUnread(built.accountCost, agreedRent);
   const signed = signTransaction(await fetchKit(), built.transaction, keyPair);
 
-  const { amount, token, target, comment } = order;
+  const { amount, token, target, comment, isImpostor } = order;
   return post(signer, {
     signed,
     lastBlockHash: built.lastBlockHash,
     content: { type: 'tx', tx: { amount, token, target, comment, sender, tokenAccount: built.isATA ? target : null } },
+    recipients: isImpostor ? [] : [target],
     options: { stopsAtRefusal: true },
   });
 }
@@ -87,6 +91,8 @@ export async function signAndSendSolanaTransaction(request: SolanaRequest, signe
     lastBlockHash: renewed ?? { blockhash, lastValidBlockHeight: 0, slot },
     since: latest.slot,
     content: { type: 'instructions', instructions: request.instructions },
+    // Whom a site pays in what it has built, the user hasn't chosen.
+    recipients: [],
     options: logged('sendEncodedTransaction'),
   });
 }
