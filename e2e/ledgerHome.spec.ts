@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { generateAppLink } from '@/core/links/generateAppLink';
+import { mimicOf } from '@/testing/mimicOf';
 import { toNano } from '@/ton/coins';
 import { sampleNotes } from '../localnet/browser/catalogue';
 import { hardwareAccounts } from '../localnet/hardware/models';
@@ -204,6 +205,25 @@ test('a link is paid by the hardware account, whose history then shows it', asyn
   await press(page, 'Send again');
   await expectStack(page, 'LedgerApp', 'LedgerTransaction', 'LedgerSimpleTransfer');
   await expect(field(page, 'Message (optional)')).toHaveValue('rent');
+});
+
+test('whoever pays a look-alike from the hardware account stays warned of it', async ({ localnet, openPage }) => {
+  const mimic = mimicOf(alice).toString();
+  await localnet.control.fund({ address: mimic, amount: '1000000000' });
+  const page = await openLedgerHome(openPage);
+  await page.evaluate((address) => testHook.addContacts({ [address]: { name: 'Alice' } }), `${alice}`);
+  const openSpam = async () => {
+    await openLink(page, `ton://transfer/${mimic}?amount=1000000000`);
+    await press(page, 'Continue');
+    await expect(visibleText(page, 'SPAM')).toBeVisible();
+  };
+  await openSpam();
+  await connectAgain(page);
+  await press(page, 'Verify on Ledger');
+  await pressOnLedger(page, 'Approve');
+  await expectStack(page, 'LedgerApp');
+  await localnet.control.blocks({ count: 3 });
+  await openSpam();
 });
 
 test('screens that both kinds share never put the software wallet in its place', async ({ openPage }) => {
