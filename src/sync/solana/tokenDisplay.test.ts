@@ -19,6 +19,8 @@ test.each<[symbol: string, mint: string | undefined, isImitation: boolean, name?
   ['GIFT', stranger, true, 'USD Coin'],
   ['GIFT', stranger, true, 'Tether USD'],
   ['GIFT', stranger, true, 'US Dollars'],
+  ['GIFT', stranger, true, 'Tether'],
+  ['TETHER', stranger, true],
   ['XAUt0', stranger, true],
   ['BONK', stranger, false, 'The dog of SOL'],
   ['GLD', stranger, false, 'Gold'],

@@ -35,7 +35,7 @@ export const useTokenDisplay = (owner: string, mint: string | null | undefined):
 });
 
 const guarded = [...guardedSolanaTokens.values()];
-const tickers = new Set(['SOL', ...guarded.map(({ symbol }) => symbol)].map(lookOf));
+const tickers = new Set(['SOL', 'Tether', ...guarded.map(({ symbol }) => symbol)].map(lookOf));
 const names = new Set([...tickers, ...guarded.map(({ name }) => lookOf(name))]);
 // A common word, which honest tokens bear too.
 names.delete(lookOf('Gold'));
