@@ -336,6 +336,10 @@ test('on testnet home says so, whatever the wallet is called, and coins are wort
   await page.getByRole('textbox', { name: 'Wallet name' }).fill('Main wallet');
   await button(page, 'Save').dispatchEvent('click');
   await expect(button(page, '[test] Main wallet')).toBeVisible();
+  await button(page, 'Edit: [test] Main wallet').click();
+  await page.getByRole('textbox', { name: 'Wallet name' }).fill('[test] Savings');
+  await button(page, 'Save').dispatchEvent('click');
+  await expect(button(page, '[test] Savings')).toBeVisible();
   await expect(button(page, 'Send')).toBeVisible();
   await expect(button(page, 'Swap')).toHaveCount(0);
   const amounts = page.getByText(/^[+\d\s]+\.\d+ \$$/).filter({ visible: true });

@@ -44,8 +44,9 @@ export const SelectedWallet = memo(function SelectedWallet(props: SelectedWallet
   if (!address) return null;
 
   const friendly = address.toString({ testOnly: isTestnet });
+  const ownName = settings.name || ledgerName || defaultNameOf(address);
   // Nobody takes test coins for money, whatever their wallet is called.
-  const name = `${isTestnet ? '[test] ' : ''}${settings.name || ledgerName || defaultNameOf(address)}`;
+  const name = isTestnet && !ownName.startsWith('[test] ') ? `[test] ${ownName}` : ownName;
   const text = onLightBackground ? theme.black : theme.textUnchangeable;
   const behind = onLightBackground ? theme.white : theme.backgroundUnchangeable;
   return (
