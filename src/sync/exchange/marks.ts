@@ -85,11 +85,15 @@ export function expectDeposits(orders: readonly Deposit[], owner: Owner, mostMar
 
 export const expectDeposit = (order: Deposit, owner: Owner): void => expectDeposits([order], owner, Infinity);
 
-/** The user has just made the order, and it is expected already. */
-export function markAsMadeHere({ id }: Deposit): void {
+/** The exchange may list a new order a moment late. */
+const LISTED_WITHIN_MS = 600_000;
+
+/** The user has just made the order, of which only the id may be known. It is looked for until it is listed. */
+export function markAsMadeHere(id: string, { wallet, isTestnet }: Owner): void {
   const marks = changellyEvents();
-  const mark = marks[id];
-  if (mark) rootStore().set(changellyEventsAtom, { ...marks, [id]: { ...mark, isMadeHere: true } });
+  const expiresAt = new Date(chainNow() + LISTED_WITHIN_MS).toISOString();
+  const unread = { isDepositFromQuillonDone: false, wallet, isTestnet, payinAddress: '', expiresAt };
+  rootStore().set(changellyEventsAtom, { ...marks, [id]: { ...unread, ...marks[id], isMadeHere: true } });
 }
 
 export const markAsPaid = (order: Deposit, owner: Owner): void => saveMarks([[order, true]], owner);

@@ -35,7 +35,7 @@ export const changellyTransactionCodec = z.object({
 export type ChangellyTransaction = z.infer<typeof changellyTransactionCodec>;
 
 /** The order exists by now, so nothing but its id is insisted on. */
-export const changellyCreateTransactionCodec = z.object({ id: text, amountTo: text.catch('') });
+export const changellyCreateTransactionCodec = z.object({ id: keptText, amountTo: text.catch('') });
 export type ChangellyCreatedTransaction = z.infer<typeof changellyCreateTransactionCodec>;
 
 export const changellyCurrencyCodec = z.object({

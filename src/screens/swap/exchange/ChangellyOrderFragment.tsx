@@ -10,7 +10,7 @@ import { fragment, useParams } from '@/navigation/fragment';
 import { currentOwner } from '@/navigation/links/linkContext';
 import { useSupport } from '@/navigation/support/useSupport';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { expectDeposit, isPaidAtom, markAsMadeHere } from '@/sync/exchange/marks';
+import { expectDeposit, isPaidAtom } from '@/sync/exchange/marks';
 import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
 import { useSpecialJetton } from '@/sync/jettons/specialJetton';
 import { RoundButton } from '@/ui/components/RoundButton';
@@ -80,12 +80,8 @@ function OrderScreen({ order, newest, isAfterCreation }: OrderScreenProps) {
   const buttons = buttonsOf(order, situation);
   // The sheet doesn't come back by itself if the order can be closed again.
   if (isAsking && !buttons.includes('close')) setAsking(false);
-  const expect = useEffectEvent(() => {
-    if (!isOwn) return;
-    expectDeposit(order, owner);
-    if (isAfterCreation) markAsMadeHere(order);
-  });
-  useEffect(() => expect(), []);
+  const expect = useEffectEvent(() => isOwn && expectDeposit(order, owner));
+  useEffect(() => void expect(), []);
 
   const show = (latest: ChangellyTransaction) =>
     leaving().aborted || navigation.base.setParams({ changellyTransaction: latest });

@@ -120,7 +120,7 @@ test('an order stays the one that the user has made here, whatever becomes of it
   const stored = { isDepositFromQuillonDone: false, wallet: mine.wallet, isTestnet: false, payinAddress, expiresAt };
   sharedStoragePersistence.set('changellyEvents', JSON.stringify({ one: stored, other: stored }));
   renewRootStore();
-  markAsMadeHere(order);
+  markAsMadeHere(order.id, mine);
   listIs([order, { ...order, id: 'other' }].map((one) => ({ ...one, payinAddress: `${jettonMaster}` })));
   await fetchOrders(mine);
   markAsPaid(order, mine);

@@ -1,8 +1,10 @@
+import { accountInUseAtom } from '@/core/appState/useScreenAccount';
 import { Currency } from '@/core/money/assets';
+import { rootStore } from '@/core/stores/rootStore';
 import { chainNow } from '@/sync/blocks/chainClock';
 import { queries } from '@/sync/cache/queries';
 import { queryClient, touch } from '@/sync/cache/queryClient';
-import type { Owner } from '@/sync/exchange/marks';
+import { markAsMadeHere, type Owner } from '@/sync/exchange/marks';
 import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
 import { getRandomQueryId } from '@/ton/contracts/queryId';
 import {
@@ -42,6 +44,8 @@ export function createOrderMaker() {
     keys.set(name, key);
     try {
       const { id } = await createChangellyTransaction({ ...request, idempotencyKey: key.idempotencyKey, quillonID });
+      // Whoever has left the page still finds the order. Its wallet may have left the device, too: then nothing is kept.
+      if (rootStore().get(accountInUseAtom)?.addressString === owner.wallet) markAsMadeHere(id, owner);
       const order = await fetchChangellyTransactionDetails({ transactionId: id });
       keys.delete(name);
       return order;

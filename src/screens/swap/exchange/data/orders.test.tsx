@@ -7,10 +7,11 @@ import { setAppState } from '@/core/appState/appState';
 import { renewRootStore, rootStore } from '@/core/stores/rootStore';
 import { queries } from '@/sync/cache/queries';
 import { forgetAnswersNaming, queryClient } from '@/sync/cache/queryClient';
-import { changellyEventsAtom, expectDeposit, forgetMarks } from '@/sync/exchange/marks';
+import { changellyEventsAtom, expectDeposit, forgetMarks, isDepositAddress } from '@/sync/exchange/marks';
 import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { sampleWallets } from '../../../../../localnet/people';
+import { createOrderMaker } from './orderActions';
 import { useChangellyTransactions, useFollowedOrder } from './orders';
 
 const { address } = sampleWallets.v5R1.wallet;
@@ -128,4 +129,31 @@ test('a list that comes after its wallet has left the device marks nothing', asy
   resolve();
   await vi.advanceTimersByTimeAsync(1000);
   expect(marks()).toEqual([]);
+});
+
+test('an order is the one made here however early its page was left, unless its wallet has left the device', async () => {
+  const isMadeHere = () => rootStore().get(changellyEventsAtom).a1?.isMadeHere ?? false;
+  const owner = { wallet: address.toString(), isTestnet: false };
+  const make = () => {
+    const input = { fromCurrency: 'btc', toCurrency: 'usdton', network: 'bitcoin', amount: '0.01' };
+    return createOrderMaker()(input, owner);
+  };
+  const created = async (url: string) => (url.endsWith('/create') ? Response.json({ id: 'a1' }) : serve(url));
+  vi.stubGlobal('fetch', created);
+
+  // The order exists, and what it asks for can't be read.
+  [list, details] = [[], undefined];
+  await expect(make()).rejects.toThrow();
+  const { unmount } = renderHook(() => useChangellyTransactions(), { wrapper });
+  await act(() => vi.advanceTimersByTimeAsync(0));
+  list = ['waiting'];
+  await act(() => vi.advanceTimersByTimeAsync(6000));
+  unmount();
+  expect([isMadeHere(), isDepositAddress('bc1q')]).toEqual([true, true]);
+
+  forgetMarks([owner.wallet]);
+  setAppState({ addresses: [], selected: -1 }, false);
+  renewRootStore();
+  await expect(make()).rejects.toThrow();
+  expect(isMadeHere()).toBe(false);
 });
