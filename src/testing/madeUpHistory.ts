@@ -87,13 +87,13 @@ export function madeUpTransaction({ received, sent = [], lt = 1, time = 1000, se
 }
 
 /** What comes back of a message that its recipient refused. */
-export function madeUpBounced(lt: number, { party, body = Cell.EMPTY }: MadeUpMessage): StoredTransaction {
+export function madeUpBounced(lt: number, { party, value, body = Cell.EMPTY }: MadeUpMessage): StoredTransaction {
   const count = Math.min(body.bitLength, 256);
   const returned = beginCell()
     .storeUint(2 ** 32 - 1, 32)
     .storeBits(body.beginParse().loadBits(count), 0, count)
     .endCell();
-  const entry = madeUpTransaction({ lt, received: { party, body: returned } });
+  const entry = madeUpTransaction({ lt, received: { party, value, body: returned } });
   return { ...entry, parsed: { ...entry.parsed, bounced: true } };
 }
 

@@ -167,6 +167,20 @@ test('as a whole, a payment with several receivers has failed once nothing of it
   expect(outcomeOf(tokens, { value: 7n })).toMatchObject({ isBatch: true, status: 'success' });
 });
 
+test('an order that had too little gas fails alone, whether or not something came back', () => {
+  const poor = { ...tokens, value: 4_900_000n };
+  const before = madeUpTransaction({ lt: 1, sent: [tokens] });
+  const after = madeUpTransaction({ lt: 2, sent: [poor] });
+  const failed = (...newestFirst: StoredTransaction[]) => [...findReturned(newestFirst).keys()];
+  expect(failed(after, before)).toEqual(['2']);
+  expect(failed(madeUpBounced(3, { ...poor, value: 1_770_800n }), after, before)).toEqual(['2']);
+  expect(failed(madeUpBounced(3, { ...tokens, value: 40_000_000n }), after, before)).toEqual(['2', '1']);
+
+  const [message] = after.outMessages;
+  const unread = { ...message!, info: { type: 'internal', dest: `${jettonWallet}`, value: '' } } as const;
+  expect(failed({ ...after, outMessages: [unread] })).toEqual([]);
+});
+
 test("the relay's fee has no row, and stays among the messages", () => {
   const gasless = madeUpGasless();
   expect(rows(gasless)).toEqual(['1500000/6 BEAN friend']);

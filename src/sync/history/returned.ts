@@ -17,6 +17,8 @@ const LONGEST_WAY = 86_400;
 interface Refusal {
   time: number;
   by: Address;
+  /** Nanotons that came back: never more than were sent. */
+  coins: bigint;
   bitLength: number;
   start: Uint8Array;
 }
@@ -28,18 +30,19 @@ type Entry = Pick<StoredTransaction, 'lt' | 'time' | 'inMessage' | 'outMessages'
 
 function readRefusal({ time, parsed, inMessage }: Entry): Refusal | null {
   const by = parseAddress(parsed.resolvedAddress);
-  if (!by || !inMessage) return null;
+  if (!by || inMessage?.info.type !== 'internal') return null;
   try {
     const slice = Cell.fromBase64(inMessage.body).beginParse().skip(32);
     const bitLength = slice.remainingBits;
-    return { time, by, bitLength, start: slice.loadBits(bitLength) };
+    return { time, by, coins: BigInt(inMessage.info.value), bitLength, start: slice.loadBits(bitLength) };
   } catch {
     return null;
   }
 }
 
-function isRefused({ info, body }: StoredMessage, { by, bitLength, start }: Refusal): boolean {
+function isRefused({ info, body }: StoredMessage, { by, coins, bitLength, start }: Refusal): boolean {
   if (info.type !== 'internal' || !parseAddress(info.dest)?.equals(by)) return false;
+  if (info.value && BigInt(info.value) < coins) return false;
   try {
     const cell = Cell.fromBase64(body);
     const kept = Math.min(cell.bitLength, KEPT_BITS);
@@ -49,9 +52,9 @@ function isRefused({ info, body }: StoredMessage, { by, bitLength, start }: Refu
   }
 }
 
-/** An order to a jetton wallet that had no gas for it. Nothing comes back of such a one. */
+/** An order to a jetton wallet that had no gas for it. Mostly nothing comes back of such a one. */
 function isStalled({ info, body }: StoredMessage): boolean {
-  if (info.type !== 'internal' || BigInt(info.value) >= LEAST_GAS) return false;
+  if (info.type !== 'internal' || !info.value || BigInt(info.value) >= LEAST_GAS) return false;
   try {
     return !!readJettonSpending(Cell.fromBase64(body));
   } catch {
@@ -71,11 +74,9 @@ export function findReturned(newestFirst: readonly Entry[], sentTokens: readonly
     if (refusal) open.push(refusal);
     while (open[0] && open[0].time - entry.time > LONGEST_WAY) open.shift();
     entry.outMessages.forEach((message, index) => {
-      if (!isStalled(message)) {
-        const position = open.findIndex((refusal) => isRefused(message, refusal));
-        if (position < 0) return;
-        open.splice(position, 1);
-      }
+      const position = open.findIndex((refusal) => isRefused(message, refusal));
+      if (position >= 0) open.splice(position, 1);
+      else if (!isStalled(message)) return;
       returned.set(entry.lt, [...(returned.get(entry.lt) ?? []), index]);
     });
   }

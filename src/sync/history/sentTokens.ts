@@ -83,12 +83,32 @@ function payerOf({ info, body }: Message): Address[] {
   }
 }
 
-/** What came back of the tokens that a transaction of the wallet has sent, as far as the newest transactions tell. */
+/** Transactions of one account. After more than that nobody looks. */
+const MOST_READ = 1000;
+
+/** What an account has done since then, the latest first. Raises while the account or a server hasn't got there. */
+async function readSince(client: TonClient4, block: number, account: Address, since: bigint): Promise<Transaction[]> {
+  const read = await newestTransactions(client, block, account);
+  if (read[0] && read[0].lt < since) throw new Error('Too early to tell');
+  for (let oldest = read.at(-1); oldest && oldest.prevTransactionLt >= since && read.length < MOST_READ; ) {
+    const { prevTransactionLt, prevTransactionHash } = oldest;
+    const page = await client.getAccountTransactions(account, prevTransactionLt, prevTransactionHash);
+    if (page.length === 0) throw new Error('The history ends too early');
+    read.push(...page.map(({ tx }) => tx));
+    oldest = read.at(-1);
+  }
+  return read;
+}
+
+/** What came back of the tokens that a transaction of the wallet has sent. Raises when that can't be told yet. */
 export async function readRefused(client: TonClient4, wallet: Address, sentLt: string): Promise<Refused> {
   const { seqno } = await client.getNewestBlock();
-  const sent = (await newestTransactions(client, seqno, wallet)).find(({ lt }) => `${lt}` === sentLt);
+  const since = BigInt(sentLt);
+  const history = await readSince(client, seqno, wallet, since);
+  const sent = history.find(({ lt }) => lt === since);
+  if (!sent && history.length < MOST_READ) throw new Error('The payment is missing');
   const payers = new Map(sent?.outMessages.flatMap(payerOf).map((payer) => [payer.toRawString(), payer]));
-  const pages = await Promise.all([...payers.values()].map((payer) => newestTransactions(client, seqno, payer)));
+  const pages = await Promise.all([...payers.values()].map((payer) => readSince(client, seqno, payer, since)));
   return pages.flatMap((page) => {
     const returned = findReturned(page.map(asEntry));
     return page.flatMap(({ lt, hash, inMessage }) => {

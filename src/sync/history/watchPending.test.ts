@@ -142,23 +142,37 @@ test("a record of tokens also waits for the token's list", async () => {
   expect(statuses()).toEqual([]);
 });
 
-test('whether tokens came back is looked up once, half a minute after they were sent, also after a restart', async () => {
-  const account = { account: { last: null } } as Awaited<ReturnType<typeof clients.ton.mainnet.getAccountLite>>;
-  vi.spyOn(clients.ton.mainnet, 'getNewestBlock').mockResolvedValue({ seqno: 7, now: 1000 });
-  const read = vi.spyOn(clients.ton.mainnet, 'getAccountLite').mockResolvedValue(account);
+test('whether tokens came back is looked up half a minute after they were sent, also after a restart', async () => {
+  const { mainnet: client } = clients.ton;
+  const { lt, outMessages, ...nothing } = { lt: 20n, outMessages: [], prevTransactionLt: 0n };
+  const page = [{ tx: { ...nothing, lt, outMessages } }] as never;
+  const last = { lt: '20', hash: '' };
+  vi.spyOn(client, 'getNewestBlock').mockResolvedValue({ seqno: 7, now: 1000 });
+  vi.spyOn(client, 'getAccountTransactions').mockResolvedValue(page);
+  const read = vi.spyOn(client, 'getAccountLite').mockResolvedValue({ account: { last: null } } as never);
   const waiting = () => rootStore().get(sentTokensAtom);
-  register({ status: 'sent', lt: 20n, body: madeUpTokenBody });
+  const isWaiting = { [`${owner}`]: [{ lt: '20' }] };
+  register({ status: 'sent', lt, body: madeUpTokenBody });
   register({ status: 'sent', lt: 21n, seqno: 6 });
   await pass(16);
-  expect([statuses(), waiting(), read.mock.calls.length]).toEqual([[], { [`${owner}`]: [{ lt: '20' }] }, 0]);
+  expect([statuses(), waiting(), read.mock.calls.length]).toEqual([[], isWaiting, 0]);
 
   stop();
   renewRootStore();
   stop = watchPending(lookNow);
   await pass(29);
   expect(read).not.toHaveBeenCalled();
-  await pass(60);
-  expect([waiting(), read.mock.calls]).toEqual([{}, [[7, owner]]]);
+  // A server that doesn't know the wallet settles nothing, and is asked less and less.
+  await pass(86_400);
+  expect(waiting()).toEqual(isWaiting);
+  expect(read.mock.calls.length).toBeLessThan(40);
+
+  read.mockResolvedValue({ account: { last } } as never);
+  await pass(3600);
+  expect(waiting()).toEqual({});
+  const count = read.mock.calls.length;
+  await pass(86_400);
+  expect(read).toHaveBeenCalledTimes(count);
   vi.restoreAllMocks();
 });
 

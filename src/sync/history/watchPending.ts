@@ -1,7 +1,8 @@
 import { type Query, QueryObserver, queryOptions } from '@tanstack/react-query';
 import { z } from 'zod';
 import { after } from '@/core/calls/after';
-import { backoff } from '@/core/calls/backoff';
+import { realClock } from '@/core/calls/backoff';
+import { errorText, logger } from '@/core/log';
 import { type Network, networkName, solanaNetworkName } from '@/core/network';
 import { postToService } from '@/core/service/serviceApi';
 import { rootStore } from '@/core/stores/rootStore';
@@ -28,6 +29,7 @@ const REMOVAL_MS = 2000;
 const LATEST_REMOVAL_MS = 15_000;
 /** By then, tokens that were refused are back: each way to the next contract can take some blocks. */
 const RETURN_MS = 30_000;
+const LONGEST_PAUSE_MS = 3_600_000;
 /** So many of the newest entries may be a pending transfer. */
 const WINDOW = 32;
 /** A sequence number that is further ahead says nothing of a record. */
@@ -180,23 +182,29 @@ function addTonTasks(tasks: Tasks, record: PendingTransaction, owner: string, ne
   if (isTakenOver) tasks.set(`${name} taken over`, later(REMOVAL_MS, remove));
 }
 
-/** Sees once whether tokens came back, when they have had the time. */
+/** Sees whether tokens came back, when they have had the time. */
 const seeReturn =
   (owner: string, lt: string): Task =>
   () => {
     const leaving = new AbortController();
-    const stop = after(RETURN_MS, () => void look(owner, lt, leaving.signal));
-    return () => {
-      stop();
-      leaving.abort();
-    };
+    void look(owner, lt, leaving.signal);
+    return () => leaving.abort();
   };
 
+/** Once it has an answer, it's done. Until then it asks less and less. */
 async function look(owner: string, lt: string, signal: AbortSignal): Promise<void> {
   const { address, isTestOnly: isTestnet } = Address.parseFriendly(owner);
-  const read = () => readRefused(tonClient({ isTestnet }), address, lt);
-  const refused = await backoff('returnedTokens', read, { signal }).catch(() => null);
-  if (refused) settleReturn(owner, lt, refused);
+  for (let pause = RETURN_MS; ; pause = Math.min(2 * pause, LONGEST_PAUSE_MS)) {
+    await realClock.wait(pause, signal);
+    if (signal.aborted) return;
+    try {
+      const refused = await readRefused(tonClient({ isTestnet }), address, lt);
+      if (!signal.aborted) settleReturn(owner, lt, refused);
+      return;
+    } catch (error) {
+      logger('returned').warn(errorText(error));
+    }
+  }
 }
 
 function addSolanaTasks(tasks: Tasks, record: PendingSolanaTransaction, owner: string, network: Network) {

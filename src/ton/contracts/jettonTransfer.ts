@@ -103,7 +103,7 @@ export const NEGLIGIBLE = 10_000_000n;
 
 /** Nanotons: more than a token transfer needs on its way. */
 export const USUAL_GAS = 200_000_000n;
-/** Nanotons: with less, a jetton wallet stops before it has done anything, and sends nothing back. */
+/** Nanotons: with less, a jetton wallet stops before it has done anything, and may send nothing back. */
 export const LEAST_GAS = 5_000_000n;
 
 /** A nanoton tells the recipient that tokens have come. It is no amount to speak of, and counts with what is left over. */
