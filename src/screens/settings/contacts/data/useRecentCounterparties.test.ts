@@ -13,7 +13,9 @@ import {
   transferOf,
 } from '@/testing/madeUpHistory';
 import { madeUpOrder } from '@/testing/madeUpOrder';
+import { beginCell } from '@/ton/cell/Builder';
 import { commentBody } from '@/ton/comment';
+import { OperationType } from '@/ton/messageBody';
 import { partiesOf } from './useRecentCounterparties';
 
 const spamContext = {
@@ -23,6 +25,7 @@ const spamContext = {
   spamWallets: [],
   spamMinAmount: 50_000_000n,
   isTestnet: false,
+  jettons: madeUpContext().jettons,
 };
 
 test('nobody is suggested as a contact because a stranger’s tokens name them, or for a message that came as spam', () => {
@@ -44,6 +47,18 @@ test('nor is the contract that may keep what a payment in tokens leaves over', (
   const sent = [{ party: jettonWallet, value: 10n ** 9n, body: transferOf(1n) }];
   const rows = formatTransactions([madeUpTransaction({ sent })], madeUpContext({ isVerified: false }));
   expect(partiesOf(rows, spamContext)).toEqual([friend]);
+});
+
+test('nor is a contract of tokens, which keeps the coins of whoever pays it', () => {
+  const excesses = beginCell().storeUint(OperationType.JettonExcesses, 32).storeUint(0, 64).endCell();
+  const burn = beginCell().storeUint(0x595f07bc, 32).storeUint(0, 64).storeCoins(5n).storeAddress(null).endCell();
+  const entries = [
+    ...[burn, noticeOf(5n), undefined].map((body) => madeUpTransaction({ sent: [{ party: jettonWallet, body }] })),
+    // The recipient's jetton wallet gives back what is left over.
+    madeUpTransaction({ received: { party: madeUpAddress(9), body: excesses } }),
+    madeUpTransaction({ sent: [{}] }),
+  ];
+  expect(partiesOf(formatTransactions(entries, madeUpContext()), spamContext)).toEqual([friend]);
 });
 
 test('nor is the address that an exchange gave for a single deposit', () => {
