@@ -16,10 +16,10 @@ import { useGaslessConfig } from '../transfers/gasless';
 import { accountHistoryQuery, storedOf, tonHistoryQuery } from './feeds';
 import { formatTransaction, formatTransactions, type TonTransaction } from './formatTransactions';
 import { mimicsAmong } from './mimics';
-import { type FormatContext, messagesOf, type PreparedMessage, prepareMessages } from './prepareMessages';
+import { type FormatContext, messagesOf, type PreparedMessage } from './prepareMessages';
 import { findReturned, type Returned, withOutcome } from './returned';
 import { sentTokensAtom } from './sentTokens';
-import type { StoredMessage, StoredTransaction } from './transactionRecords';
+import type { StoredTransaction } from './transactionRecords';
 
 /** Without balances and prices, which change all the time and matter to no row. */
 export const heldJettons = ({ hints, addressesIndex }: HintsFull, known: KnownJettons): FormatContext['jettons'] =>
@@ -54,12 +54,6 @@ export function useFormatContext(owner: Address | string | null | undefined): Fo
     sentTokens,
   };
 }
-
-/** All messages of a transaction of `owner`, the relay's fee too. */
-export const usePreparedMessages = (
-  messages: readonly StoredMessage[],
-  owner: Address | string | null | undefined,
-): PreparedMessage[] => prepareMessages(messages, useFormatContext(owner));
 
 /** The histories that have been read, which may have the same entries. */
 export function useReadHistories(owner: Address | string): StoredTransaction[][] {

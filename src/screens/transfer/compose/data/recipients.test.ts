@@ -1,9 +1,8 @@
 import { expect, test } from 'vitest';
 import type { GeneralNuvelaAccount } from '@/sync/card/cardRecords';
 import { expectDeposit } from '@/sync/exchange/marks';
-import { type FormatContext, prepareMessages } from '@/sync/history/prepareMessages';
 import { findContact } from '@/sync/parties/contacts';
-import { jettonWallet, madeUpContext, madeUpTransaction, transferOf } from '@/testing/madeUpHistory';
+import { jettonMaster, jettonWallet, madeUpContext, madeUpTransaction, transferOf } from '@/testing/madeUpHistory';
 import { madeUpOrder } from '@/testing/madeUpOrder';
 import { Address } from '@/ton/address';
 import { beginCell } from '@/ton/cell/Builder';
@@ -86,7 +85,7 @@ test('the first rows of a long list are whole sections, and the beginning of the
 
 test('a spending account brings its memo', () => expect(recipients().nuvela[0]?.memo).toBe('Top Up'));
 
-test('nobody is offered a jetton wallet as a recipient, nor whoever gets what a payment leaves over', () => {
+test('nobody is offered a contract of tokens as a recipient, nor whoever gets what a payment leaves over', () => {
   const burn = beginCell().storeUint(0x595f07bc, 32).storeUint(0, 64).storeCoins(5n).storeAddress(null).endCell();
   const sent = [
     { party: jettonWallet, body: transferOf(5n, anna, undefined, stranger) },
@@ -94,7 +93,9 @@ test('nobody is offered a jetton wallet as a recipient, nor whoever gets what a 
     { party: shop },
   ];
   const { outMessages } = madeUpTransaction({ sent });
-  const paidIn = (context: FormatContext) => paidBy(prepareMessages(outMessages, context));
-  expect(paidIn({ ...madeUpContext(), jettons: {} })).toEqual([`${shop}`]);
-  expect(paidIn(madeUpContext())).toEqual([`${anna}`, `${shop}`]);
+  expect(paidBy(outMessages, { ...madeUpContext(), jettons: {} })).toEqual([`${shop}`]);
+  expect(paidBy(outMessages, madeUpContext())).toEqual([`${anna}`, `${shop}`]);
+  // Some tokens are made by paying their master, which keeps coins that come without an order.
+  const toContracts = [jettonMaster, jettonWallet].map((party) => ({ party }));
+  expect(paidBy(madeUpTransaction({ sent: toContracts }).outMessages, madeUpContext())).toEqual([]);
 });

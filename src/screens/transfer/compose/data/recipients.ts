@@ -2,7 +2,8 @@ import type { WalletsSettings } from '@/core/preferences/walletSettings';
 import { t } from '@/i18n/t';
 import type { AddressSearchItem } from '@/navigation/params/settings';
 import { isDepositAddress } from '@/sync/exchange/marks';
-import type { PreparedMessage } from '@/sync/history/prepareMessages';
+import { type FormatContext, prepareMessages } from '@/sync/history/prepareMessages';
+import type { StoredMessage } from '@/sync/history/transactionRecords';
 import { contactEntries, wantedText } from '@/sync/parties/contactSearch';
 import type { AddressBook } from '@/sync/parties/contacts';
 import type { KnownWallets } from '@/sync/parties/knownWallets';
@@ -71,14 +72,14 @@ export function recipientsOf(sources: RecipientSources): Recipients {
 }
 
 /**
- * Whom messages have paid. Never a jetton wallet: whoever pays that loses the coins. So a burn names nobody, nor does a
+ * Whom messages have paid. Never a contract of tokens: whoever pays that loses the coins. So a burn names nobody, nor does a
  * transfer of tokens that the wallet isn't known to hold. What a payment leaves over doesn't either.
  */
-export const paidBy = (messages: readonly PreparedMessage[]): string[] =>
-  messages.flatMap(({ operation, jettonMaster, address, target, friendlyTarget, isRest }) => {
+export const paidBy = (sent: readonly StoredMessage[], context: FormatContext): string[] =>
+  prepareMessages(sent, context).flatMap(({ operation, jettonMaster, friendlyTarget, isRest }) => {
     const isBurn = operation.op?.res === 'known.burn';
-    const isToJettonWallet = jettonMaster ? target.equals(address) : operation.items[0]?.kind === 'token';
-    return isRest || isBurn || isToJettonWallet ? [] : friendlyTarget;
+    const isOfUnknown = operation.items[0]?.kind === 'token' && !jettonMaster;
+    return isRest || isBurn || isOfUnknown || context.jettons[friendlyTarget] ? [] : friendlyTarget;
   });
 
 function recentOf(sources: RecipientSources, own: readonly AddressSearchItem[]): AddressSearchItem[] {

@@ -1,6 +1,6 @@
 import { useNetwork } from '@/core/network';
 import { addressKey } from '@/sync/cache/addressKey';
-import { usePreparedMessages } from '@/sync/history/useFormatContext';
+import { useFormatContext } from '@/sync/history/useFormatContext';
 import { useLastTwoTxs } from '@/sync/history/useHistory';
 import { useIsImpostor } from '@/sync/history/useIsImpostor';
 import { paidBy } from './recipients';
@@ -10,5 +10,5 @@ export function useRecentTargets(account: string): readonly string[] {
   const network = useNetwork();
   const isImpostor = useIsImpostor();
   const messages = useLastTwoTxs({ account, kind: 'out' }).flatMap(({ outMessages }) => outMessages);
-  return paidBy(usePreparedMessages(messages, account)).filter((target) => !isImpostor(addressKey(target, network)));
+  return paidBy(messages, useFormatContext(account)).filter((target) => !isImpostor(addressKey(target, network)));
 }
