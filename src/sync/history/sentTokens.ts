@@ -90,9 +90,9 @@ const MOST_READ = 1000;
 async function readSince(client: TonClient4, block: number, account: Address, since: bigint): Promise<Transaction[]> {
   const read = await newestTransactions(client, block, account);
   if (read[0] && read[0].lt < since) throw new Error('Too early to tell');
-  for (let oldest = read.at(-1); oldest && oldest.prevTransactionLt >= since && read.length < MOST_READ; ) {
-    const { prevTransactionLt, prevTransactionHash } = oldest;
-    const page = await client.getAccountTransactions(account, prevTransactionLt, prevTransactionHash);
+  let oldest = read.at(-1);
+  while (oldest && oldest.prevTransactionLt >= since && read.length < MOST_READ) {
+    const page = await client.getAccountTransactions(account, oldest.prevTransactionLt, oldest.prevTransactionHash);
     if (page.length === 0) throw new Error('The history ends too early');
     read.push(...page.map(({ tx }) => tx));
     oldest = read.at(-1);
