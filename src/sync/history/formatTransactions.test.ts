@@ -176,6 +176,13 @@ test('an order that had too little gas fails alone, whether or not something cam
   expect(failed(madeUpBounced(3, { ...poor, value: 1_770_800n }), after, before)).toEqual(['2']);
   expect(failed(madeUpBounced(3, { ...tokens, value: 40_000_000n }), after, before)).toEqual(['2', '1']);
 
+  // Both came back, in either order.
+  const twins = madeUpTransaction({ lt: 2, sent: [tokens, poor] });
+  const back = [40_000_000n, 1_770_800n].map((value, index) => madeUpBounced(3 + index, { ...tokens, value }));
+  for (const bounced of [back, back.toReversed()]) {
+    expect([...findReturned([...bounced, twins, before])]).toEqual([['2', [0, 1]]]);
+  }
+
   const [message] = after.outMessages;
   const unread = { ...message!, info: { type: 'internal', dest: `${jettonWallet}`, value: '' } } as const;
   expect(failed({ ...after, outMessages: [unread] })).toEqual([]);

@@ -74,8 +74,10 @@ export function findReturned(newestFirst: readonly Entry[], sentTokens: readonly
     if (refusal) open.push(refusal);
     while (open[0] && open[0].time - entry.time > LONGEST_WAY) open.shift();
     entry.outMessages.forEach((message, index) => {
-      const position = open.findIndex((refusal) => isRefused(message, refusal));
-      if (position >= 0) open.splice(position, 1);
+      const fitting = open.filter((refusal) => isRefused(message, refusal));
+      // A smaller one may be of another message.
+      const [most] = fitting.sort((one, other) => Number(other.coins - one.coins));
+      if (most) open.splice(open.indexOf(most), 1);
       else if (!isStalled(message)) return;
       returned.set(entry.lt, [...(returned.get(entry.lt) ?? []), index]);
     });
