@@ -162,6 +162,7 @@ test('a page stands under its domain, whatever the link that installed it calls 
   await expect(title).toBeVisible();
   await expect(visibleText(page, new URL(appOrigin('foreignPage')).host)).toBeVisible();
 
+  await expect(site(page).getByRole('heading', { name: 'Foreign site' })).toBeVisible();
   await siteFrame(page).evaluate((address) => location.assign(address), appOrigin('allowedPage'));
   await expect(visibleText(page, new URL(appOrigin('allowedPage')).host)).toBeVisible();
   await expect(title).toHaveCount(0);
