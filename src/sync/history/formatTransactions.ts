@@ -98,7 +98,7 @@ function format(base: StoredTransaction, context: FormatContext, isBatch: boolea
 }
 
 /** What came in and was refused leaves again, and nobody sent it. */
-function isRefusal({ body }: StoredMessage): boolean {
+export function isRefusal({ body }: StoredMessage): boolean {
   try {
     return Cell.fromBase64(body).beginParse().loadUint(31) === 2 ** 31 - 1;
   } catch {

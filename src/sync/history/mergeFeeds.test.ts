@@ -24,7 +24,7 @@ import { findReturned } from './returned';
 import type { StoredTransaction } from './transactionRecords';
 
 const context = madeUpContext();
-const nobody: ReadonlySet<string> = new Set();
+const nobody: ReadonlyMap<string, number> = new Map();
 const entryOf = (data: StoredTransaction): FeedEntry => ({ type: 'ton', lt: data.lt, hash: data.hash, data });
 const later = madeUpTransaction({ received: {}, lt: 30, time: 1001 });
 const own = madeUpTransaction({ sent: [{}], lt: 20, time: 1000, seqno: 5 });
@@ -150,7 +150,8 @@ test('who has made an address that reads like one that was paid is marked, and n
   expect(rowsOf(received, later, own)[0]).toBe(rows[0]);
   expect(marksOf(rowsOf(received, later))).toEqual([false, false]);
   // Whoever pays it all the same stays warned, and the friend is none.
-  expect(marksOf(rowsOf(received, madeUpTransaction({ sent: [dust], lt: 35 }), own))).toEqual([true, true, false]);
+  const mistake = madeUpTransaction({ sent: [dust], lt: 35, time: 1001 });
+  expect(marksOf(rowsOf(received, mistake, own))).toEqual([true, true, false]);
 
   const transfers = [{ source: `${mimic}`, destination: context.owner }, {}]
     .map((changes, at) => madeUpJettonTransfer({ transaction_lt: `${9 - at}`, ...changes }))
@@ -179,7 +180,8 @@ test('the same on Solana', () => {
   const marksOf = (rows: { data: object }[]) => rows.map(({ data }) => 'isMimic' in data);
   const inSolana = (...all: typeof entries) => mergeSolanaFeed(all, own, { records: [], young: [] }, nobody);
   expect(marksOf(inSolana(...entries))).toEqual([true, false, false]);
-  expect(marksOf(inSolana(dust, pay(me, me, mimic), pay(me, me, friend)))).toEqual([true, true, false]);
+  const mistake = { ...pay(me, me, mimic), timestamp: 1001 };
+  expect(marksOf(inSolana(dust, mistake, pay(me, me, friend)))).toEqual([true, true, false]);
 
   const joint = entries.map((data) => ({ type: 'solana', data }) as const);
   const rows = mergeAccountFeed(joint, context, { ton: [], solana: [], young: [] }, nobody, me);

@@ -1,5 +1,6 @@
 import { toUrlSafe } from '@/ton/bytes';
 import { addressKey } from '../cache/addressKey';
+import type { Familiar } from '../parties/impostors';
 import type { PendingSolanaTransaction, PendingTransaction } from '../transfers/pendingRecords';
 import { type FeedEntry, type JettonEntry, solanaOf, storedOf } from './feeds';
 import { formatTransactions, type TonTransaction } from './formatTransactions';
@@ -31,9 +32,6 @@ export type JettonItem = UnifiedJettonTransaction | UnifiedPendingTransaction;
 
 /** The records that still hide all that is newer. */
 type Young = readonly { time: number }[];
-
-/** What `useFamiliarAddresses` gives. */
-type Familiar = ReadonlySet<string>;
 
 export function mergeAccountFeed(
   entries: readonly FeedEntry[],

@@ -30,7 +30,7 @@ test.each([
   const entries = received.map((message, time) => madeUpTransaction({ received: message, time, lt: time }));
   const context = madeUpContext();
   const rows = formatTransactions(entries.reverse(), context);
-  const mark = mimicsAmong(rows, { ...context, familiar: new Set(familiar) });
+  const mark = mimicsAmong(rows, { ...context, familiar: new Map(familiar.map((key) => [key, 0])) });
   expect(rows.map(mark).flatMap(({ isMimic, base }) => (isMimic ? base.time : []))).toEqual(marked);
 });
 
@@ -41,7 +41,7 @@ test('a payment makes nobody familiar whose address reads like one that the user
   const isMarked = (familiar: string[]) => {
     const mark = mimicsAmong(formatTransactions([received, paid], context), {
       ...context,
-      familiar: new Set(familiar),
+      familiar: new Map(familiar.map((key) => [key, 0])),
     });
     return formatTransactions([received], context).map(mark)[0]?.isMimic ?? false;
   };
@@ -65,6 +65,6 @@ test('on Solana a token that anybody could have minted proves nobody', () => {
     madeUpSolanaTransaction({ feePayer: imitator, nativeTransfers: [dust], tokenTransfers: [worthless], accountData }),
     madeUpSolanaTransaction({ feePayer: payer, nativeTransfers: [gift], timestamp: 900 }),
   ];
-  const mark = mimicsAmong(entries, { owner: me, network: { isTestnet: false }, familiar: new Set() });
+  const mark = mimicsAmong(entries, { owner: me, network: { isTestnet: false }, familiar: new Map() });
   expect(entries.map((entry) => !!mark(entry).isMimic)).toEqual([true, false]);
 });

@@ -1,7 +1,7 @@
 import type { Network } from '@/core/network';
 import { addressKey } from '../cache/addressKey';
 import { knownSolanaTokens } from '../jettons/solanaTokens';
-import { endsOf, type Readings, readingLike, readingsOf, withPaid } from '../parties/impostors';
+import { endsOf, type Familiar, type Readings, readingLike, readingsOf, withPaid } from '../parties/impostors';
 import type { TonTransaction } from './formatTransactions';
 import { movementsOf } from './solanaMovements';
 import type { JettonTransfer, SolanaTransaction } from './transactionRecords';
@@ -26,7 +26,7 @@ interface Context {
   owner: string;
   network: Network;
   /** What `useFamiliarAddresses` gives. */
-  familiar: ReadonlySet<string>;
+  familiar: Familiar;
 }
 
 const party = (key: string, isPaid: boolean, time: number): Party => ({ key, readings: readingsOf(key), isPaid, time });

@@ -10,6 +10,7 @@ import {
   friend,
   jettonMaster,
   jettonWallet,
+  madeUpGasless,
   madeUpJettonTransfer,
   madeUpRecord,
   madeUpSolanaAddress,
@@ -135,9 +136,10 @@ test.each([
 ])('on a new phone the history %s says whom an address passes for', (_, queryKey) => {
   rootStore().set(ledgerWalletsAtom, [{ acc: 0, address: `${owner}`, publicKey: new Uint8Array(32) }]);
   rootStore().set(ledgerAddressAtom, `${owner}`);
-  const data = madeUpTransaction({ sent: [{ party: friend }] });
-  const entries: FeedEntry[] = [{ type: 'ton', lt: data.lt, hash: data.hash, data }];
-  queryClient.setQueryData(queryKey, { pages: [{ entries, hasMore: false }], pageParams: [null] });
-  const { result: isImpostor } = renderHook(useIsImpostor, { wrapper });
-  expect([mimicOf(friend), friend].map((address) => isImpostor.current(`${address}`))).toEqual([true, false]);
+  for (const data of [madeUpTransaction({ sent: [{ party: friend }] }), madeUpGasless()]) {
+    const entries: FeedEntry[] = [{ type: 'ton', lt: data.lt, hash: data.hash, data }];
+    queryClient.setQueryData(queryKey, { pages: [{ entries, hasMore: false }], pageParams: [null] });
+    const { result: isImpostor } = renderHook(useIsImpostor, { wrapper });
+    expect([mimicOf(friend), friend].map((address) => isImpostor.current(`${address}`))).toEqual([true, false]);
+  }
 });

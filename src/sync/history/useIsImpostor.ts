@@ -2,21 +2,35 @@ import { useState } from 'react';
 import { useCurrentAddress } from '@/core/appState/currentAddress';
 import { type Network, useNetwork } from '@/core/network';
 import { parseAddress } from '@/ton/address';
+import { Cell } from '@/ton/cell/Cell';
+import { readJettonTransfer } from '@/ton/contracts/jettonTransfer';
 import { addressKey } from '../cache/addressKey';
 import { entriesOf } from '../cache/pagedQuery';
 import { useCachedData } from '../cache/useCachedData';
 import { impostorsOf, type Payment, withPaid } from '../parties/impostors';
 import { useFamiliarAddresses } from '../parties/useFamiliarAddresses';
 import { accountHistoryQuery, solanaOf } from './feeds';
-import type { SolanaTransaction, StoredTransaction } from './transactionRecords';
+import { isRefusal } from './formatTransactions';
+import type { SolanaTransaction, StoredMessage, StoredTransaction } from './transactionRecords';
 import { useReadHistories } from './useFormatContext';
 
 const paid = new WeakMap<StoredTransaction, Payment[]>();
 
+function recipientOfTokens({ body }: StoredMessage): string {
+  try {
+    return `${readJettonTransfer(Cell.fromBase64(body))?.destination}`;
+  } catch {
+    return '';
+  }
+}
+
+/** A relay can have the wallet pay as well: its order comes in. */
 function findPaid({ parsed, operation, outMessages, time }: StoredTransaction, network: Network): Payment[] {
-  if (parsed.kind === 'in') return [];
-  const targets = outMessages.flatMap(({ info }) => (info.type === 'internal' ? info.dest : []));
-  return [operation.address, ...targets]
+  const isRelayed = parsed.kind === 'in';
+  const sent = isRelayed ? outMessages.filter((message) => !isRefusal(message)) : outMessages;
+  // Bodies take long to read, and the entry names who got the tokens of a single message.
+  const ofTokens = isRelayed || sent.length > 1 ? sent.map(recipientOfTokens) : [operation.address];
+  return [...ofTokens, ...sent.flatMap(({ info }) => (info.type === 'internal' ? info.dest : []))]
     .filter(parseAddress)
     .map((target) => ({ key: addressKey(target, network), time }));
 }

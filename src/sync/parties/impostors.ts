@@ -33,27 +33,37 @@ export function impostorsOf(familiar: ReadonlySet<string>): (key: string) => boo
   return (key) => !familiar.has(key) && isTaken(readingsOf(key));
 }
 
-/** One that a history knows. */
 export interface Payment {
-  /** Of whoever was paid, written as `familiar` is. */
+  /** Of whoever was paid: on TON the network's friendly form. */
   key: string;
   /** Unix seconds. */
   time: number;
 }
 
+/** By address, as a `Payment` has it: since when the user knows somebody, in Unix seconds. */
+export type Familiar = ReadonlyMap<string, number>;
+
 /**
  * With whomever a history says to be paid. Of those who read alike, the one whom the user knew first is the real one: a later
- * payment may have gone to an impostor.
+ * payment may have gone to an impostor. But nobody of `familiar` is left out: what has told them apart may not be loaded yet.
  */
-export function withPaid(familiar: ReadonlySet<string>, newestFirst: readonly Payment[]): ReadonlySet<string> {
-  const known = new Set(familiar);
-  const taken = new Set([...familiar].flatMap(readingsOf));
-  for (const { key } of [...newestFirst].reverse().sort((one, other) => one.time - other.time)) {
-    if (known.has(key)) continue;
+export function withPaid(familiar: Familiar, newestFirst: readonly Payment[]): ReadonlySet<string> {
+  const known = new Set(familiar.keys());
+  const taken = new Map<string, number>();
+  const take = (readings: Readings, time: number) => {
+    for (const reading of readings) taken.set(reading, Math.min(time, taken.get(reading) ?? time));
+  };
+  for (const [key, time] of familiar) take(readingsOf(key), time);
+
+  const seen = new Set<string>();
+  for (const { key, time } of [...newestFirst].reverse().sort((one, other) => one.time - other.time)) {
+    if (seen.has(key)) continue;
+    seen.add(key);
     const readings = readingsOf(key);
-    if (readings.some((reading) => taken.has(reading))) continue;
+    const isLater = readings.some((reading) => (taken.get(reading) ?? Infinity) < time);
+    if (isLater && !known.has(key)) continue;
     known.add(key);
-    for (const reading of readings) taken.add(reading);
+    take(readings, time);
   }
   return known;
 }

@@ -4,27 +4,44 @@ import { tolerantList } from '@/core/service/schemas';
 import { persistedAtom } from '@/core/stores/persistedAtom';
 import { rootStore } from '@/core/stores/rootStore';
 import { sharedStoragePersistence } from '@/core/stores/storage';
+import { getTimeSec } from '../blocks/chainClock';
+import type { Payment } from './impostors';
 
 /** Later payments push out the oldest. */
 const MOST_PAID = 1000;
 
+const paymentSchema = z.union([
+  z.object({ key: z.string(), time: z.number() }),
+  // An earlier version noted no times, and impostors as well: whom a history has known before is none.
+  z.string().transform((key): Payment => ({ key, time: getTimeSec() })),
+]);
+
 /**
- * Whom this device has paid on either chain, the latest last: on TON in the network's friendly form. A history only knows that
- * as far as it is loaded, and whoever wants to hide a payment fills it with small ones.
+ * The first payment of this device to each whom it has paid, on either chain. Whoever was paid last stands last. A history only
+ * knows that as far as it is loaded, and whoever wants to hide a payment fills it with small ones.
  */
-export const paidAddressesAtom = persistedAtom(sharedStoragePersistence, 'paidAddresses', tolerantList(z.string()), []);
+export const paidAddressesAtom = persistedAtom(
+  sharedStoragePersistence,
+  'paidAddresses',
+  tolerantList(paymentSchema),
+  [],
+);
 
 const without = (addresses: readonly string[]) =>
   rootStore()
     .get(paidAddressesAtom)
-    .filter((address) => !addresses.includes(address));
+    .filter(({ key }) => !addresses.includes(key));
 
 /**
  * Call it for every payment that is posted, whatever becomes of it, with those whom the user has chosen. Without impostors:
  * all who stand here count as known.
  */
-export const rememberPaid = (addresses: readonly string[]): void =>
-  rootStore().set(paidAddressesAtom, [...without(addresses), ...new Set(addresses)].slice(-MOST_PAID));
+export function rememberPaid(addresses: readonly string[]): void {
+  const known = rootStore().get(paidAddressesAtom);
+  const time = getTimeSec();
+  const paid = [...new Set(addresses)].map((key) => known.find((one) => one.key === key) ?? { key, time });
+  rootStore().set(paidAddressesAtom, [...without(addresses), ...paid].slice(-MOST_PAID));
+}
 
 /**
  * Nothing here says which wallet has paid. So all but its own addresses stay when one goes, and protect the others. The last

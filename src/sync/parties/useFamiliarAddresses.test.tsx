@@ -1,3 +1,4 @@
+import { QueryClientProvider } from '@tanstack/react-query';
 import { renderHook } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { setAppState } from '@/core/appState/appState';
@@ -25,6 +26,8 @@ test('the user knows all wallets and card accounts of the device, the contacts, 
   });
   const ownOnSolana = solanaAddressFromPublicKey(own.hash);
   rememberPaid([`${paid}`]);
-  const { result } = renderHook(useFamiliarAddresses);
-  expect([...result.current].sort()).toEqual([...all.map(String), ownOnSolana].sort());
+  const { result } = renderHook(useFamiliarAddresses, {
+    wrapper: ({ children }) => <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>,
+  });
+  expect([...result.current.keys()]).toEqual(expect.arrayContaining([...all.map(String), ownOnSolana]));
 });

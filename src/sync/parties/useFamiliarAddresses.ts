@@ -6,6 +6,8 @@ import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
 import { rememberLast } from '@/core/calls/rememberLast';
 import { type Network, useNetwork } from '@/core/network';
 import { addressKey } from '../cache/addressKey';
+import type { Familiar } from './impostors';
+import { useKnownWallets } from './knownWallets';
 import { useOwnNuvelaAccounts } from './ownNuvelaAccounts';
 import { paidAddressesAtom } from './paidAddresses';
 import { useContacts } from './useContacts';
@@ -38,9 +40,9 @@ export const useTrustedAddresses = (): ReadonlySet<string> =>
     useNetwork(),
   );
 
-/** Whom the user knows: those, and whom this device has paid. */
-export function useFamiliarAddresses(): ReadonlySet<string> {
-  const trusted = useTrustedAddresses();
+/** Whom the user knows: those, well-known parties, and whom this device has paid. */
+export function useFamiliarAddresses(): Familiar {
+  const always = [...useTrustedAddresses(), ...useKnownWallets(useNetwork().isTestnet).keys()];
   const paid = useAtomValue(paidAddressesAtom);
-  return new Set([...trusted, ...paid]);
+  return new Map([...paid.map(({ key, time }) => [key, time] as const), ...always.map((key) => [key, 0] as const)]);
 }

@@ -4,6 +4,7 @@ import { Provider } from 'jotai';
 import type { ReactNode } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { setAppState } from '@/core/appState/appState';
+import { settings } from '@/core/settings';
 import { renewRootStore, rootStore } from '@/core/stores/rootStore';
 import { storage } from '@/core/stores/storage';
 import { queries } from '@/sync/cache/queries';
@@ -12,7 +13,7 @@ import { type FeedEntry, tonHistoryQuery } from '@/sync/history/feeds';
 import { useWholeTransaction } from '@/sync/history/useFormatContext';
 import { useIsImpostor } from '@/sync/history/useIsImpostor';
 import { AddressBookLoader, useAddressBookContext } from '@/sync/parties/AddressBookLoader';
-import { forgetPaid, rememberPaid } from '@/sync/parties/paidAddresses';
+import { forgetPaid, paidAddressesAtom, rememberPaid } from '@/sync/parties/paidAddresses';
 import {
   jettonMaster,
   jettonWallet,
@@ -33,6 +34,7 @@ const friend = Address.parse('EQBELCu-GBy2Vo-IIJUBlVzhmxu_UbIoY__bB08Edw999C1w')
 const thief = mimicOf(friend);
 const inOtherCase = Address.parse('EQBELCu-GBy2Vo-INZAAlVzhmxu_UbIoY__bB08Edw999c1w');
 const secondWallet = madeUpAddress(20);
+const pool = Address.parse(settings.LIQUID_POOL_ADDRESS);
 
 const wrapper = ({ children }: { children: ReactNode }) => (
   <QueryClientProvider client={queryClient}>
@@ -52,8 +54,10 @@ afterEach(() => {
 });
 
 interface Knowledge {
-  /** Whom this device remembers to have paid. */
+  /** Whom this device remembers to have paid, before all that the history shows. */
   device?: Address[];
+  /** The same, after all of that. */
+  later?: Address[];
   /** Whom the history says to be paid, the earliest first. */
   history?: Address[];
   contacts?: Address[];
@@ -76,6 +80,13 @@ test.each<[string, Knowledge, MadeUpMessage, boolean]>([
   ['one with a letter in the other case', { device: [friend] }, { party: inOtherCase }, true],
   ['the friend, after a payment to the look-alike', { history: [friend, thief, friend] }, { party: friend }, false],
   ['a paid friend whose look-alike is a contact', { device: [friend], contacts: [thief] }, { party: friend }, false],
+  [
+    'the friend, where the device has paid the look-alike alone',
+    { later: [thief], history: [friend] },
+    { party: friend },
+    false,
+  ],
+  ['a known party, where the device has paid its look-alike', { device: [mimicOf(pool)] }, { party: pool }, false],
   ['a contact who reads like somebody who was paid', { device: [thief], contacts: [friend] }, { party: friend }, false],
   ['a contact with a link', { contacts: [friend] }, { party: friend, body: bill }, false],
   ['a contact with little and a comment', { contacts: [friend] }, { party: friend, ...coffee }, false],
@@ -85,7 +96,8 @@ test.each<[string, Knowledge, MadeUpMessage, boolean]>([
   ['somebody who was paid, with a link', { device: [friend] }, { party: friend, body: bill }, true],
   ['a contact whom the user has marked', { contacts: [friend], denied: [friend] }, { party: friend }, true],
   ['a worthless token that names a contact', { contacts: [friend] }, worthless(friend), true],
-])('%s: is it spam?', async (_, { device = [], history = [], contacts = [], denied = [] }, message, isSpam) => {
+])('%s: is it spam?', async (_, knowledge, message, isSpam) => {
+  const { device = [], later = [], history = [], contacts = [], denied = [] } = knowledge;
   vi.stubGlobal('fetch', () => new Promise(() => {}));
   const [key, noSecret] = [owner.hash, new Uint8Array(64)];
   const addresses = [owner, secondWallet].map((address) => ({
@@ -97,7 +109,11 @@ test.each<[string, Knowledge, MadeUpMessage, boolean]>([
     version: WalletVersions.v4R2,
   }));
   setAppState({ addresses, selected: 0 }, false);
-  rememberPaid(device.map(String));
+  rootStore().set(
+    paidAddressesAtom,
+    device.map((key) => ({ key: `${key}`, time: 1000 })),
+  );
+  rememberPaid(later.map(String));
 
   const received = madeUpTransaction({ received: message, lt: 90, time: 1090 });
   const paid = history.map((party, at) => madeUpTransaction({ sent: [{ party }], lt: at + 1, time: 1001 + at }));
