@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { useCurrentAddress } from '@/core/appState/currentAddress';
+import { rememberLast } from '@/core/calls/rememberLast';
 import { type Network, useNetwork } from '@/core/network';
 import { parseAddress } from '@/ton/address';
 import { Cell } from '@/ton/cell/Cell';
@@ -7,12 +8,11 @@ import { readJettonTransfer } from '@/ton/contracts/jettonTransfer';
 import { addressKey } from '../cache/addressKey';
 import { entriesOf } from '../cache/pagedQuery';
 import { useCachedData } from '../cache/useCachedData';
-import { impostorsOf, type Payment, withPaid } from '../parties/impostors';
+import { type Familiar, impostorsOf, type Payment, withPaid } from '../parties/impostors';
 import { useFamiliarAddresses } from '../parties/useFamiliarAddresses';
-import { accountHistoryQuery, solanaOf } from './feeds';
+import { accountHistoryQuery, type FeedEntry, solanaOf, storedOf, tonHistoryQuery } from './feeds';
 import { isRefusal } from './formatTransactions';
 import type { SolanaTransaction, StoredMessage, StoredTransaction } from './transactionRecords';
-import { useReadHistories } from './useFormatContext';
 
 const paid = new WeakMap<StoredTransaction, Payment[]>();
 
@@ -51,23 +51,30 @@ function findPartners(transaction: SolanaTransaction, owner: string): Payment[] 
   return partners.map((key) => ({ key, time }));
 }
 
+type History = Parameters<typeof entriesOf<FeedEntry>>[0];
+
+/** A payment to many asks for each of them. */
+const impostorsAmong = rememberLast(
+  (familiar: Familiar, joint: History, alone: History, solanaAddress: string, network: Network) => {
+    const entries = [joint, alone].flatMap((history) => entriesOf(history));
+    const known = entries.flatMap(storedOf).flatMap((entry) => {
+      if (!paid.has(entry)) paid.set(entry, findPaid(entry, network));
+      return paid.get(entry)!;
+    });
+    const partners = entries.flatMap(solanaOf).flatMap((entry) => findPartners(entry, solanaAddress));
+    return impostorsOf(withPaid(familiar, [...known, ...partners]));
+  },
+);
+
 /**
  * Gives what tells whether an address, on TON in the network's friendly form, passes for one that the user knows. On a new
  * phone the history alone says whom they have paid.
  */
 export function useIsImpostor(): (key: string) => boolean {
   const network = useNetwork();
-  const familiar = useFamiliarAddresses();
   // Another wallet may come into use below an open confirmation.
   const [{ tonAddressString = '', solanaAddress = '' }] = useState(useCurrentAddress());
-  const known = useReadHistories(tonAddressString)
-    .flat()
-    .flatMap((entry) => {
-      if (!paid.has(entry)) paid.set(entry, findPaid(entry, network));
-      return paid.get(entry)!;
-    });
   const joint = useCachedData(accountHistoryQuery(tonAddressString, solanaAddress, network).queryKey);
-  const onSolana = entriesOf(joint).flatMap(solanaOf);
-  const partners = onSolana.flatMap((transaction) => findPartners(transaction, solanaAddress));
-  return impostorsOf(withPaid(familiar, [...known, ...partners]));
+  const alone = useCachedData(tonHistoryQuery(tonAddressString, network).queryKey);
+  return impostorsAmong(useFamiliarAddresses(), joint, alone, solanaAddress, network);
 }

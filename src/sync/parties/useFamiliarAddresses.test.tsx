@@ -1,4 +1,3 @@
-import { QueryClientProvider } from '@tanstack/react-query';
 import { renderHook } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { setAppState } from '@/core/appState/appState';
@@ -12,11 +11,12 @@ import { queryClient } from '../cache/queryClient';
 import { rememberPaid } from './paidAddresses';
 import { useFamiliarAddresses } from './useFamiliarAddresses';
 
-const all = [1, 2, 3, 4, 5].map(madeUpAddress);
-const [own, ledger, card, contact, paid] = all as [Address, Address, Address, Address, Address];
+const all = [1, 2, 3, 4, 5, 6].map(madeUpAddress);
+const [own, ledger, card, contact, paid, exchange] = all as [Address, Address, Address, Address, Address, Address];
 vi.mock('./useContacts', () => ({ useContacts: () => ({ [contact.toString({ bounceable: false })]: {} }) }));
+vi.mock('./knownWallets', () => ({ useKnownWallets: () => new Map([[`${exchange}`, {}]]) }));
 
-test('the user knows all wallets and card accounts of the device, the contacts, and whom it has paid', () => {
+test('the user knows all wallets and card accounts of the device, contacts, well-known parties, and whom it has paid', () => {
   const key = new Uint8Array(64);
   const keys = { publicKey: own.hash, secretKeyEnc: key, utilityKey: key, version: WalletVersions.v4R2 };
   setAppState({ addresses: [{ address: own, addressString: `${own}`, ...keys }], selected: 0 }, false);
@@ -26,8 +26,6 @@ test('the user knows all wallets and card accounts of the device, the contacts, 
   });
   const ownOnSolana = solanaAddressFromPublicKey(own.hash);
   rememberPaid([`${paid}`]);
-  const { result } = renderHook(useFamiliarAddresses, {
-    wrapper: ({ children }) => <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>,
-  });
-  expect([...result.current.keys()]).toEqual(expect.arrayContaining([...all.map(String), ownOnSolana]));
+  const { result } = renderHook(useFamiliarAddresses);
+  expect([...result.current.keys()].sort()).toEqual([...all.map(String), ownOnSolana].sort());
 });

@@ -6,8 +6,8 @@ import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
 import { rememberLast } from '@/core/calls/rememberLast';
 import { type Network, useNetwork } from '@/core/network';
 import { addressKey } from '../cache/addressKey';
-import type { Familiar } from './impostors';
-import { useKnownWallets } from './knownWallets';
+import type { Familiar, Payment } from './impostors';
+import { type KnownWallets, useKnownWallets } from './knownWallets';
 import { useOwnNuvelaAccounts } from './ownNuvelaAccounts';
 import { paidAddressesAtom } from './paidAddresses';
 import { useContacts } from './useContacts';
@@ -40,9 +40,14 @@ export const useTrustedAddresses = (): ReadonlySet<string> =>
     useNetwork(),
   );
 
+const familiarAmong = rememberLast(
+  (trusted: ReadonlySet<string>, wellKnown: KnownWallets, paid: readonly Payment[]): Familiar =>
+    new Map([
+      ...paid.map(({ key, time }) => [key, time] as const),
+      ...[...trusted, ...wellKnown.keys()].map((key) => [key, 0] as const),
+    ]),
+);
+
 /** Whom the user knows: those, well-known parties, and whom this device has paid. */
-export function useFamiliarAddresses(): Familiar {
-  const always = [...useTrustedAddresses(), ...useKnownWallets(useNetwork().isTestnet).keys()];
-  const paid = useAtomValue(paidAddressesAtom);
-  return new Map([...paid.map(({ key, time }) => [key, time] as const), ...always.map((key) => [key, 0] as const)]);
-}
+export const useFamiliarAddresses = (): Familiar =>
+  familiarAmong(useTrustedAddresses(), useKnownWallets(useNetwork().isTestnet), useAtomValue(paidAddressesAtom));
