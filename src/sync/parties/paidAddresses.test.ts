@@ -16,7 +16,7 @@ test('the device remembers the last thousand that it has paid, also after a rest
   expect(rootStore().get(paidAddressesAtom)).toEqual([]);
 });
 
-test('a friend keeps the time of the first payment, and one that an earlier version has stored has that of the update', () => {
+test('a friend keeps the time of the first payment, and those that an earlier version has stored get one that never changes', () => {
   vi.useFakeTimers({ now: 1_000_000 });
   sharedStoragePersistence.set('paidAddresses', '["old"]');
   renewRootStore();
@@ -25,7 +25,7 @@ test('a friend keeps the time of the first payment, and one that an earlier vers
   rememberPaid(['new', 'friend']);
   renewRootStore();
   expect(rootStore().get(paidAddressesAtom)).toEqual([
-    { key: 'old', time: 1000 },
+    { key: 'old', time: Date.UTC(2026, 11, 29) / 1000 },
     { key: 'new', time: 2000 },
     { key: 'friend', time: 1000 },
   ]);

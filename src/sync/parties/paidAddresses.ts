@@ -10,10 +10,11 @@ import type { Payment } from './impostors';
 /** Later payments push out the oldest. */
 const MOST_PAID = 1000;
 
+/** An earlier version noted no times, and impostors as well: whom a history has known before this day is none. */
+const FIRST_TIMES = Date.UTC(2026, 11, 29) / 1000;
 const paymentSchema = z.union([
   z.object({ key: z.string(), time: z.number() }),
-  // An earlier version noted no times, and impostors as well: whom a history has known before is none.
-  z.string().transform((key): Payment => ({ key, time: getTimeSec() })),
+  z.string().transform((key): Payment => ({ key, time: FIRST_TIMES })),
 ]);
 
 /**
