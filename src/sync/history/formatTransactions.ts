@@ -35,7 +35,7 @@ export interface TonTransaction {
   /** Only a notice of tokens that aren't verified names the counterparty, and their maker can name anybody. */
   isClaimed: boolean;
   /** The counterparty's address passes for one that the user has paid. */
-  isMimic?: boolean;
+  isImpostor?: boolean;
   /** Follows the amount: a blank and the unit. Empty for tokens without a symbol. */
   symbolText: string;
   /** The tokens imitate well-known ones: " • SCAM" follows the unit. */

@@ -143,7 +143,8 @@ test('who has made an address that reads like one that was paid is marked, and n
   const dust = { party: mimic, value: 1n };
   const rowsOf = (...entries: StoredTransaction[]) =>
     mergeAccountFeed(entries.map(entryOf), context, { ton: [], solana: [], young: [] }, nobody);
-  const marksOf = (rows: ReturnType<typeof rowsOf>) => rows.map(({ data }) => 'isMimic' in data && !!data.isMimic);
+  const marksOf = (rows: ReturnType<typeof rowsOf>) =>
+    rows.map(({ data }) => 'isImpostor' in data && !!data.isImpostor);
   const received = madeUpTransaction({ received: dust, lt: 40 });
   const rows = rowsOf(received, later, own);
   expect(marksOf(rows)).toEqual([true, false, false]);
@@ -157,12 +158,12 @@ test('who has made an address that reads like one that was paid is marked, and n
     .map((changes, at) => madeUpJettonTransfer({ transaction_lt: `${9 - at}`, ...changes }))
     .map((data) => ({ lt: data.transaction_lt, hash: data.transaction_hash, data }));
   const inTokens = mergeJettonFeed(transfers, context, { records: [], young: [] }, nobody);
-  expect(inTokens.map(({ data }) => 'isMimic' in data)).toEqual([true, false]);
+  expect(inTokens.map(({ data }) => 'isImpostor' in data)).toEqual([true, false]);
   const paidInCoins = formatTransactions([own], context);
   const [alone, known] = [[], paidInCoins].map((others) =>
     mergeJettonFeed(transfers.slice(0, 1), context, { records: [], young: [] }, nobody, others),
   );
-  expect([alone, known].map((rows) => 'isMimic' in rows![0]!.data)).toEqual([false, true]);
+  expect([alone, known].map((rows) => 'isImpostor' in rows![0]!.data)).toEqual([false, true]);
 });
 
 test('the same on Solana', () => {
@@ -177,7 +178,7 @@ test('the same on Solana', () => {
   const dust = pay(mimic, mimic, me);
   const entries = [dust, pay(friend, friend, me), pay(me, me, friend)];
   const own = { owner: me, network: context.network };
-  const marksOf = (rows: { data: object }[]) => rows.map(({ data }) => 'isMimic' in data);
+  const marksOf = (rows: { data: object }[]) => rows.map(({ data }) => 'isImpostor' in data);
   const inSolana = (...all: typeof entries) => mergeSolanaFeed(all, own, { records: [], young: [] }, nobody);
   expect(marksOf(inSolana(...entries))).toEqual([true, false, false]);
   const mistake = { ...pay(me, me, mimic), timestamp: 1001 };

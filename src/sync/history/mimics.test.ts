@@ -31,7 +31,7 @@ test.each([
   const context = madeUpContext();
   const rows = formatTransactions(entries.reverse(), context);
   const mark = mimicsAmong(rows, { ...context, familiar: new Map(familiar.map((key) => [key, 0])) });
-  expect(rows.map(mark).flatMap(({ isMimic, base }) => (isMimic ? base.time : []))).toEqual(marked);
+  expect(rows.map(mark).flatMap(({ isImpostor, base }) => (isImpostor ? base.time : []))).toEqual(marked);
 });
 
 test('a payment makes nobody familiar whose address reads like one that the user knows', () => {
@@ -43,7 +43,7 @@ test('a payment makes nobody familiar whose address reads like one that the user
       ...context,
       familiar: new Map(familiar.map((key) => [key, 0])),
     });
-    return formatTransactions([received], context).map(mark)[0]?.isMimic ?? false;
+    return formatTransactions([received], context).map(mark)[0]?.isImpostor ?? false;
   };
   expect([isMarked([`${friend}`]), isMarked([])]).toEqual([true, false]);
 });
@@ -66,5 +66,5 @@ test('on Solana a token that anybody could have minted proves nobody', () => {
     madeUpSolanaTransaction({ feePayer: payer, nativeTransfers: [gift], timestamp: 900 }),
   ];
   const mark = mimicsAmong(entries, { owner: me, network: { isTestnet: false }, familiar: new Map() });
-  expect(entries.map((entry) => !!mark(entry).isMimic)).toEqual([true, false]);
+  expect(entries.map((entry) => !!mark(entry).isImpostor)).toEqual([true, false]);
 });

@@ -122,9 +122,9 @@ export function mimicsAmong(
   const followers = findFollowers(transfers.filter(isContested).flatMap((transfer) => giftsOf(transfer, context)));
 
   return <Transfer extends AnyTransfer>(transfer: Transfer) => {
-    const isMimic = ({ key, readings }: Party) => (isTaken(readings) ? !familiar.has(key) : followers.has(key));
-    if (!lookUp(transfer).some(isMimic)) return transfer;
-    if (!marked.has(transfer)) marked.set(transfer, { ...transfer, isMimic: true });
+    const isImpostor = ({ key, readings }: Party) => (isTaken(readings) ? !familiar.has(key) : followers.has(key));
+    if (!lookUp(transfer).some(isImpostor)) return transfer;
+    if (!marked.has(transfer)) marked.set(transfer, { ...transfer, isImpostor: true });
     return marked.get(transfer) as Transfer;
   };
 }

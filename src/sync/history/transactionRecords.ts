@@ -116,7 +116,7 @@ export const jettonTransferSchema = jettonTransferIdSchema.extend({
 /** One transfer of a jetton wallet. */
 export type JettonTransfer = z.infer<typeof jettonTransferSchema> & {
   /** Its sender's address passes for one that the user has paid. */
-  isMimic?: boolean;
+  isImpostor?: boolean;
   /** Of a transfer to the sender, which comes in by another one. */
   isWayOut?: boolean;
 };
@@ -186,7 +186,7 @@ export const solanaTransactionSchema = z.object({
 /** One Solana transaction. */
 export type SolanaTransaction = z.infer<typeof solanaTransactionSchema> & {
   /** Somebody else made it, with an address that passes for one that the user has paid. */
-  isMimic?: boolean;
+  isImpostor?: boolean;
 };
 
 /** One of its movements. */

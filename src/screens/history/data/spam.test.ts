@@ -84,9 +84,9 @@ test('a known party excuses no tokens that only name it as their sender', () => 
 test('whoever passes for somebody that was paid is spam, also with money and no word', () => {
   const tx = formatTransaction(madeUpTransaction({ received: {} }), madeUpContext());
   const transfer = madeUpJettonTransfer({ source: `${friend}` });
-  const judged = (isMimic: boolean) => [
-    isTxSPAM({ ...tx, isMimic }, context),
-    isJettonTxSPAM({ ...transfer, isMimic }, { ...context, own: owner, isVerified: true }),
+  const judged = (isImpostor: boolean) => [
+    isTxSPAM({ ...tx, isImpostor }, context),
+    isJettonTxSPAM({ ...transfer, isImpostor }, { ...context, own: owner, isVerified: true }),
   ];
   expect([judged(false), judged(true)]).toEqual([
     [false, false],

@@ -43,13 +43,13 @@ function verdictOn(sender: string, isClaimed: boolean, context: SpamCheckContext
 
 /** Judges the party that the row shows: a forged notice of tokens may name anybody as their sender. */
 export function isTxSPAM(
-  { base, counterparty, isClaimed, isMimic, isOutgoing }: TonTransaction,
+  { base, counterparty, isClaimed, isImpostor, isOutgoing }: TonTransaction,
   context: SpamCheckContext,
 ): boolean {
   const { parsed, operation } = base;
   if (isOutgoing || context.isTestnet) return false;
   const verdict = verdictOn(counterparty, isClaimed, context);
-  if (verdict !== undefined || isMimic) return verdict ?? true;
+  if (verdict !== undefined || isImpostor) return verdict ?? true;
   if (parsed.body?.type === 'comment') {
     return matchesWeightedKeywords(operation.comment) || abs(parsed.amount) < context.spamMinAmount;
   }
@@ -66,7 +66,7 @@ export function isJettonTxSPAM(transfer: JettonTransfer, context: JettonSpamCont
   if (context.isTestnet || addressKey(transfer.source, context) === addressKey(context.own, context)) return false;
   return (
     verdictOn(transfer.source, !context.isVerified, context) ??
-    (transfer.isMimic || matchesWeightedKeywords(parseForwardPayloadComment(transfer.forward_payload)))
+    (transfer.isImpostor || matchesWeightedKeywords(parseForwardPayloadComment(transfer.forward_payload)))
   );
 }
 

@@ -17,7 +17,7 @@ function SolanaTransactionPreview() {
   const { kind, from, to, amount, mint } = movement;
   const symbol = useTokenSymbol(owner, mint);
   const comment = commentOf(transaction, owner);
-  const spam = transaction.isMimic;
+  const spam = transaction.isImpostor;
   const reference = referencesOf(movement, transaction);
   const again = spam ? null : solanaPreviewToTransferParams(movement, { comment, reference });
   const color = kind === 'in' && !spam ? theme.accentGreen : undefined;

@@ -41,7 +41,7 @@ export function partiesOf(transactions: readonly TonTransaction[], context: Cont
   const proven = transactions.filter(
     (tx) =>
       !tx.isClaimed &&
-      !tx.isMimic &&
+      !tx.isImpostor &&
       !tx.message?.isRest &&
       !isDepositAddress(tx.counterparty) &&
       !isTokenContract(tx, context) &&
