@@ -86,6 +86,11 @@ const leaving = (amount: bigint, responseDestination: Address, message: OrderMes
   amount,
   payload: jettonTransferBody({ ...readJettonTransfer(message.payload!)!, responseDestination }),
 });
+/** Of what a time lock held. */
+const release = (destination: Address, responseDestination: Address | null = me) => {
+  const tokens = { ...readJettonTransfer(dollars(5n).payload!)!, destination, responseDestination };
+  return pay(dollarWallet(), 1n, { payload: jettonTransferBody(tokens, USDE_WITHDRAWAL) });
+};
 const burn = (amount: bigint) => {
   const body = beginCell().storeUint(0x595f07bc, 32).storeUint(0, 64).storeCoins(amount).storeAddress(me);
   return pay(dollarWallet(), toNano('0.1'), { payload: body.endCell() });
@@ -160,6 +165,8 @@ describe('loading', { timeout: 60_000 }, () => {
       {},
       invalid,
     ],
+    ["a time lock's tokens for somebody else", () => [release(dollarMaster.mainnet, alice)], {}, invalid],
+    ["a time lock's tokens for nobody", () => [pay(alice), release(dollarMaster.mainnet, null)], {}, invalid],
     ['an extra currency that tokens lose', () => [{ ...dollars(5n), extraCurrency: { 100: 1n } }], {}, invalid],
     ['a time that has passed', () => [pay(alice)], { validUntil: 1_000_000_000 }, { title: 'Request expired' }],
     ['255 long comments', () => times(255, (index) => pay(alice, 1n, { payload: comment(index) })), {}, tooLarge],
@@ -277,10 +284,7 @@ describe('loading', { timeout: 60_000 }, () => {
   });
 
   it('names the token of a jetton wallet that gives none away, and lets what a time lock held leave for others', async () => {
-    const tokens = readJettonTransfer(dollars(5n).payload!)!;
-    const call = (destination: Address) =>
-      pay(dollarWallet(), 1n, { payload: jettonTransferBody({ ...tokens, destination }, USDE_WITHDRAWAL) });
-    const { messages } = await load([pay(dollarWallet()), call(dollarMaster.mainnet), call(alice), pay(alice)]);
+    const { messages } = await load([pay(dollarWallet()), release(dollarMaster.mainnet), release(alice), pay(alice)]);
     expect(messages.map(({ addr, token }) => [addr.jetton?.content?.symbol, token?.amount])).toEqual([
       ['USDT', undefined],
       ['USDT', undefined],

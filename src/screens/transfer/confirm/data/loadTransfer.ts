@@ -138,8 +138,12 @@ function sendableMessages(
   if (!single && messages.some(({ amountAll }) => amountAll)) throw invalidTransaction();
   try {
     for (const message of messages) {
+      const order = readTokenOrder(message, network);
       // No contract on the way passes one on.
-      if (readTokenOrder(message, network) && hasExtraCurrency(message)) throw invalidTransaction();
+      if (order && hasExtraCurrency(message)) throw invalidTransaction();
+      // What a time lock held goes to whomever the order names, and no screen says who that is.
+      const isRelease = order?.kind === 'usdeWithdrawal';
+      if (isRelease && !order.responseDestination?.equals(wallet.address)) throw invalidTransaction();
     }
     const whole = single && !single.payload && text ? [{ ...single, payload: commentBody(text) }] : messages;
     buildTransfer({ wallet, messages: whole }, { seqno: 1 });
