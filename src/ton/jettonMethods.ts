@@ -38,15 +38,20 @@ interface Question<Answer> {
   read: (stack: TupleReader) => Answer | null;
 }
 
-/** Null when the contract has no such method or answers something else. Raises when the request fails. */
-async function ask<Answer>(
+const NO_SUCH_METHOD = 11;
+
+/**
+ * Null when the contract has no such method or answers something else, undefined when the node couldn't run it. Raises when
+ * the request fails.
+ */
+async function run<Answer>(
   client: Reader,
   seqno: number,
   address: Address,
   { method, args, stack, read }: Question<Answer>,
-): Promise<Answer | null> {
+): Promise<Answer | null | undefined> {
   const { exitCode, result, reader } = await client.runMethod(seqno, address, method, args);
-  if (exitCode !== 0 && exitCode !== 1) return null;
+  if (exitCode !== 0 && exitCode !== 1) return exitCode === NO_SUCH_METHOD ? null : undefined;
   if (stack && (result.length !== stack.length || result.some(({ type }, index) => type !== stack[index]))) return null;
   try {
     return read(reader);
@@ -55,12 +60,16 @@ async function ask<Answer>(
   }
 }
 
+/** For whoever can do without: null as well when the node couldn't run it. */
+const ask = async <Answer>(...question: Parameters<typeof run<Answer>>): Promise<Answer | null> =>
+  (await run(...question)) ?? null;
+
 export const tryFetchJettonWallet = (
   client: Reader,
   seqno: number,
   wallet: Address,
-): Promise<JettonWalletData | null> =>
-  ask(client, seqno, wallet, {
+): Promise<JettonWalletData | null | undefined> =>
+  run(client, seqno, wallet, {
     method: 'get_wallet_data',
     stack: ['int', 'slice', 'slice', 'cell'],
     read: (stack) => ({
@@ -105,8 +114,8 @@ export const tryGetJettonWallet = (
   client: Reader,
   seqno: number,
   { master, address }: { master: Address; address: Address },
-): Promise<Address | null> =>
-  ask(client, seqno, master, {
+): Promise<Address | null | undefined> =>
+  run(client, seqno, master, {
     method: 'get_wallet_address',
     args: [ownerArgument(address)],
     stack: ['slice'],

@@ -72,7 +72,7 @@ export async function fetchMetadata(
   // Any contract can call itself a wallet of a well-known jetton.
   const confirmed =
     claimed && (await tryGetJettonWallet(client, seqno, { master: claimed.master, address: claimed.owner }));
-  return { seqno, jettonWallet: confirmed?.equals(address) ? claimed : null, jettonMaster };
+  return { seqno, jettonWallet: claimed && confirmed?.equals(address) ? claimed : null, jettonMaster };
 }
 
 /** Addresses are in the network's friendly form, amounts in base units. */

@@ -34,7 +34,7 @@ const read = batched({
     const wallet = await fetchJettonWalletAddress(block, network.isTestnet, { address, master }).catch(() =>
       tryGetJettonWallet(tonClient(network), block, { address, master }),
     );
-    return wallet && addressKey(wallet, network);
+    return wallet ? addressKey(wallet, network) : null;
   },
 });
 

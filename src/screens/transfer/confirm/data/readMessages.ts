@@ -1,11 +1,10 @@
-import { backoff } from '@/core/calls/backoff';
+import { backoff, realClock } from '@/core/calls/backoff';
 import { within } from '@/core/calls/within';
 import type { Network } from '@/core/network';
 import type { OrderMessage } from '@/navigation/params/transfer';
 import { queries } from '@/sync/cache/queries';
 import { fetchOrKnown, queryClient } from '@/sync/cache/queryClient';
 import { tonClient } from '@/sync/chain/clients';
-import { fetchMetadata } from '@/sync/jettons/contractMetadata';
 import { labelSchema, symbolSchema } from '@/sync/jettons/fields';
 import { getJettonHint } from '@/sync/jettons/hints';
 import { passesCoinsOn, verifyJetton, withOwnWords, withPlainDollar } from '@/sync/jettons/known';
@@ -15,12 +14,19 @@ import { fetchMintlessHints, type MintlessHint } from '@/sync/jettons/mintless';
 import { fetchNftNames, LONGEST_NAME_MS } from '@/sync/nfts/fetchNfts';
 import { getLiquidStakingAddress } from '@/sync/parties/knownPools';
 import { Address, parseAddress, parseAnyStringAddress } from '@/ton/address';
+import { askUntilCurrent } from '@/ton/client/http';
 import { readComment } from '@/ton/comment';
 import type { JettonSpending } from '@/ton/contracts/jettonTransfer';
 import { type LiquidWithdrawal, readLiquidOwner } from '@/ton/contracts/liquidPool';
 import type { NftTransfer } from '@/ton/contracts/nftTransfer';
 import { getDomainName } from '@/ton/dns/items';
-import { type OwnContent, tryFetchOwnContent, tryGetJettonWallet, tryGetNftOwner } from '@/ton/jettonMethods';
+import {
+  type OwnContent,
+  tryFetchJettonWallet,
+  tryFetchOwnContent,
+  tryGetJettonWallet,
+  tryGetNftOwner,
+} from '@/ton/jettonMethods';
 import { resolveBounceableTag } from '../../data/resolveBounceableTag';
 import type { LoadedOrderMessage, LoadedToken, TransferTarget } from './loadedTransfer';
 import { onceEach } from './onceEach';
@@ -53,13 +59,16 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
     const { account } = await backoff('txLoad-acc', () => client.getAccountLite(block, address), { signal });
     return { balance: BigInt(account.balance.coins), active: account.state.type === 'active' };
   });
-  const ownJettonWallet = onceEach(async (address) => {
+  /** Undefined when the node can't run the contract, or the master that has to confirm it. */
+  const readOwnJettonWallet = async (address: Address) => {
     if (!(await stateOf(address)).active) return null;
-    const read = () => fetchMetadata(client, block, address, isTestnet, true);
-    const { jettonWallet } = await backoff('txLoad-meta', read, { signal });
+    const claimed = await backoff('txLoad-meta', () => tryFetchJettonWallet(client, block, address), { signal });
     // Anybody else's would refuse the transfer: all that leaves then is the coins.
-    return jettonWallet?.owner.equals(owner) ? jettonWallet : null;
-  });
+    if (!claimed?.owner.equals(owner)) return claimed && null;
+    const confirmed = await jettonWalletOf(claimed.master, owner);
+    return confirmed && (confirmed.equals(address) ? claimed : null);
+  };
+  const ownJettonWallet = onceEach(readOwnJettonWallet);
   const isOwnNft = onceEach(async (address) => {
     const read = () => tryGetNftOwner(client, block, address);
     return !!(await backoff('txLoad-nft', read, { signal }))?.equals(owner);
@@ -97,6 +106,14 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
     return partyOf(last ?? master);
   }
 
+  /** A node may fail to run a contract for a moment. Tokens that nobody names would leave as if they were coins alone. */
+  async function insistOn(wallet: Address) {
+    const read = () => readOwnJettonWallet(wallet);
+    const answer = await askUntilCurrent(read, (answer) => answer !== undefined, realClock.wait, signal);
+    if (answer === undefined) throw new Error("The node can't run a jetton wallet");
+    return answer;
+  }
+
   async function readToken(target: TransferTarget, spending: JettonSpending): Promise<Loaded | null> {
     const wallet = target.address;
     const onChain = await ownJettonWallet(wallet);
@@ -105,7 +122,8 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
     const isUnread = !onChain && target.active;
     const listed = isUnread || spending.customPayload ? await listedWallet(wallet) : null;
     // The list only adds to what the chain says: a stranger's master may name any wallet, such as the one with the dollars.
-    const held = listed && (!onChain || listed.master.equals(onChain.master)) ? listed : onChain;
+    const known = listed && (!onChain || listed.master.equals(onChain.master)) ? listed : onChain;
+    const held = known === undefined ? await insistOn(wallet) : known;
     // What their time lock held comes to its owner.
     if (!held || (spending.kind === 'usdeWithdrawal' && spending.destination.equals(held.master))) return null;
     const { master, balance } = held;

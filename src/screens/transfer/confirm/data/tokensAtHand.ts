@@ -1,13 +1,12 @@
 import { backoff } from '@/core/calls/backoff';
 import { tonClient } from '@/sync/chain/clients';
-import type { Address } from '@/ton/address';
 import type { Cell } from '@/ton/cell/Cell';
 import { newestTransactions } from '@/ton/client/newestTransactions';
 import type { TonClient4 } from '@/ton/client/TonClient4';
 import { readJettonSpending } from '@/ton/contracts/jettonTransfer';
 import { tryFetchJettonWallet } from '@/ton/jettonMethods';
 import type { Message } from '@/ton/tlb/message';
-import type { LoadedOrderMessage, LoadedTransfer } from './loadedTransfer';
+import type { LoadedOrderMessage, LoadedToken, LoadedTransfer } from './loadedTransfer';
 import { onceEach } from './onceEach';
 
 /**
@@ -27,7 +26,8 @@ export async function withTokensAtHand(
   );
   const balanceOf = onceEach(async (jettonWallet) => {
     const sent = await sentBy(account.address);
-    return read(() => spendable(client, block, jettonWallet, sent));
+    const token = messages.find(({ token }) => token?.wallet.equals(jettonWallet))!.token!;
+    return read(() => spendable(client, block, token, sent));
   });
 
   const withBalance = async (message: LoadedOrderMessage): Promise<LoadedOrderMessage> => {
@@ -40,15 +40,16 @@ export async function withTokensAtHand(
 }
 
 /** A transfer or burn that has left the wallet may reach its jetton wallet only some blocks later. */
-async function spendable(client: TonClient4, block: number, jettonWallet: Address, sent: Message[]): Promise<bigint> {
+async function spendable(client: TonClient4, block: number, token: LoadedToken, sent: Message[]): Promise<bigint> {
   const [data, { account }] = await Promise.all([
-    tryFetchJettonWallet(client, block, jettonWallet),
-    client.getAccountLite(block, jettonWallet),
+    tryFetchJettonWallet(client, block, token.wallet),
+    client.getAccountLite(block, token.wallet),
   ]);
   const seenLt = BigInt(account.last?.lt ?? 0);
-  let balance = data?.balance ?? 0n;
+  // The last one that could be read stands.
+  let balance = data?.balance ?? token.balance;
   for (const { info, body } of sent) {
-    if (info.type !== 'internal' || !info.dest.equals(jettonWallet) || info.createdLt < seenLt) continue;
+    if (info.type !== 'internal' || !info.dest.equals(token.wallet) || info.createdLt < seenLt) continue;
     const amount = amountTaken(body);
     if (amount <= balance) balance -= amount;
   }

@@ -366,15 +366,35 @@ test('coins that are to go on with tokens are no work for the relay', async () =
   expect([transfer.fees.type, coinsOf(transfer)]).toEqual(['ton', toNano('0.3')]);
 });
 
-test("a jetton wallet that the node can't run is known from the owner's list", async () => {
+test.each<[string, { times?: number; isListed?: boolean; ofMaster?: boolean; owner?: Address }, string]>([
+  ["the user's jetton wallet, which the list names", { isListed: true }, '1 USDT'],
+  ['its master, while the list names it', { isListed: true, ofMaster: true }, '1 USDT'],
+  ["the user's jetton wallet, which no list names", {}, 'Failed to send transaction'],
+  ['its master, while no list names it', { ofMaster: true }, 'Failed to send transaction'],
+  ["the user's jetton wallet for a moment", { times: 1 }, '1 USDT'],
+  ["the master of somebody else's", { ofMaster: true, owner: alice }, 'coins alone'],
+])("where the node can't run %s", async (_, { times = 100, isListed, ofMaster, owner = me }, shown) => {
   const { seqno } = localnet.world.ton.mainnet.newest;
   setLastBlock(network, seqno);
-  await fetchOnce(hintsFullQuery(me, network));
-  const wallet = dollarWallet(localnet, me);
+  queryClient.clear();
+  if (isListed) await fetchOnce(hintsFullQuery(me, network));
+  const wallet = dollarWallet(localnet, owner);
   const { block, shardBlock } = await tonClient(network).runMethod(seqno, wallet, 'get_wallet_data');
-  const path = `/block/${seqno}/${wallet}/run/get_wallet_data`;
-  await localnet.control.fault({ path, status: 200, body: { exitCode: -14, resultRaw: null, block, shardBlock } });
-  expect((await load(dollars(me, 1n))).messages[0]?.token?.amount).toBe(1_000_000n);
+  const run = ofMaster ? `${dollarMaster.mainnet}/run/get_wallet_address` : `${wallet}/run/get_wallet_data`;
+  const fault = { path: `/block/${seqno}/${run}`, status: 200 };
+  await localnet.control.fault({ ...fault, times, body: { exitCode: -14, resultRaw: null, block, shardBlock } });
+
+  const confirm = async () => {
+    const transfer = await load({ ...dollars(me, 1n), target: `${wallet}` });
+    if (transfer instanceof LoadRefusal) return transfer.title;
+    const current = await withTokensAtHand(transfer, seqno, new AbortController().signal);
+    const [objection] = objectionsTo(current, current.state);
+    const [token] = totalsOf(current.messages).tokens;
+    return objection?.title ?? (token ? unitsText(token.amount, token.content) : 'coins alone');
+  };
+  const said = await confirm();
+  await localnet.control.fault({ ...fault, times: 0 });
+  expect(said).toBe(shown);
 });
 
 test("a list can't pass the user's dollars off as a token whose share is to be claimed", async () => {
