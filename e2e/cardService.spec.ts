@@ -3,7 +3,7 @@ import { sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
 import type { Localnet } from '../localnet/start';
 import { expectCardPage, getStarted, openEnrolledHome, switchMode, turnLockOn } from './support/card';
-import { enterPasscode, fillDevice } from './support/device';
+import { enterPasscode, fillDevice, setVisibility } from './support/device';
 import { everythingStored, search } from './support/leftovers';
 import { expect, test } from './support/localnet';
 import { pressOnSite, site } from './support/pages';
@@ -87,6 +87,28 @@ test('held payments are accepted, declined and run out, each answered once', asy
   await page.clock.fastForward(200_000);
   await expect(banner(page)).toHaveCount(0);
   expect(await answersAt(localnet)).toEqual([]);
+});
+
+test('where no socket gets through, a held payment still shows, also one that came while the app was away', async ({
+  localnet: { control },
+  openPage,
+  page,
+}) => {
+  await page.routeWebSocket(/./, (socket) => socket.close());
+  await control.cardUser({ address, sample: true });
+  await openEnrolledHome(openPage);
+  await expect.poll(async () => Object.keys(await control.requests())).toContain('/v2/user/otp/requests');
+  const { id } = await control.cardPayment({ ...bakery, seconds: 300 });
+  await eventually(page, () => expect(banner(page)).toBeVisible({ timeout: 200 }));
+  await press(page, 'Decline');
+  await expect(banner(page)).toHaveCount(0);
+  expect((await control.cardLog()).answers).toEqual([{ id, status: 'REJECTED' }]);
+
+  await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 1000);
+  await setVisibility(page, 'hidden');
+  await control.cardPayment({ ...bakery, amount: '7.00', seconds: 300 });
+  await setVisibility(page, 'visible');
+  await eventually(page, () => expect(page.getByText('7.00 EUR Corner Bakery')).toBeAttached({ timeout: 200 }), 1);
 });
 
 test('no payment is answered until the app lock is on, nor when that takes long', async ({ localnet, openPage }) => {

@@ -24,8 +24,8 @@ const wrapper = ({ children }: { children: ReactNode }) => (
 const [STATUS, LIST, PAYMENT] = ['/account/state', '/v2/account/list', '/v2/user/otp/requests'];
 let sockets: FakeSocket[];
 let asked: string[];
-/** Of the service, as to payments. */
-let payment: object;
+/** Of the service, as to payments. Null while it fails. */
+let payment: object | null;
 
 const after = (action: () => unknown, milliseconds = 10) =>
   act(async () => {
@@ -33,6 +33,13 @@ const after = (action: () => unknown, milliseconds = 10) =>
     await vi.advanceTimersByTimeAsync(milliseconds);
   });
 const pass = (milliseconds: number) => after(() => {}, milliseconds);
+
+async function comeBack(): Promise<void> {
+  for (const visibility of ['hidden', 'visible'] as const) {
+    vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(visibility);
+    await after(() => document.dispatchEvent(new Event('visibilitychange')));
+  }
+}
 
 /** Of each socket that is open: its port, and the token that it names. */
 const connected = () =>
@@ -53,8 +60,9 @@ beforeEach(async () => {
     const { pathname } = new URL(url);
     asked.push(pathname);
     const other = { ok: true, state: { state: 'ok' }, list: [], prepaidCards: [], accounts: [] };
-    const body = JSON.stringify(pathname === PAYMENT ? payment : other);
-    return { status: 200, text: () => new Promise((resolve) => setTimeout(resolve, 1, body)) };
+    const answer = pathname === PAYMENT ? payment : other;
+    const body = JSON.stringify(answer);
+    return { status: answer ? 200 : 503, text: () => new Promise((resolve) => setTimeout(resolve, 1, body)) };
   });
   vi.stubGlobal(
     'WebSocket',
@@ -141,12 +149,28 @@ test('while no payment is named the service is asked once a minute, and at once 
   expect(queryClient.getQueryData(otp)).toMatchObject({ txnId: 'held' });
 });
 
+test('each socket that fails has payments read once, also in vain and after returns; while one is open nothing does', async () => {
+  const readIn = async (wait: () => Promise<unknown>) => {
+    asked = [];
+    await wait();
+    return asked.filter((path) => path === PAYMENT).length;
+  };
+  const failSixTimes = async () => {
+    for (let attempt = 0; attempt < 6; attempt++) await after(() => sockets.at(-1)!.close(), 10_000);
+  };
+  expect(await readIn(failSixTimes)).toBe(6);
+  payment = null;
+  expect(await readIn(failSixTimes)).toBe(6);
+  payment = { ok: true };
+  for (let returns = 0; returns < 3; returns++) await comeBack();
+  expect(await readIn(failSixTimes)).toBe(6);
+  expect(connected()).toEqual(['4414 mine']);
+  expect(await readIn(() => pass(600_000))).toBe(0);
+});
+
 test('a return to the app reads the status, and hears at once of a payment that is held', async () => {
-  for (const visibility of ['hidden', 'visible'] as const) {
-    vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(visibility);
-    await after(() => document.dispatchEvent(new Event('visibilitychange')));
-  }
-  expect(asked.splice(0)).toEqual([STATUS]);
+  await comeBack();
+  expect(asked.splice(0)).toEqual([PAYMENT, STATUS]);
   expect([sockets.length, connected()]).toEqual([2, ['4414 mine']]);
   await after(() => sockets[1]!.deliver('{"type":"connected"}'));
   expect(asked).toEqual([LIST, PAYMENT]);

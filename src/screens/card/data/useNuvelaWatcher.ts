@@ -5,7 +5,7 @@ import { useSelectedAccount } from '@/core/appState/appStateAtom';
 import { onReturn } from '@/core/lifecycle/useAppVisible';
 import { useNetwork } from '@/core/network';
 import { queries } from '@/sync/cache/queries';
-import { queryClient, touch } from '@/sync/cache/queryClient';
+import { queryClient, touch, touchOnce } from '@/sync/cache/queryClient';
 import { useNuvelaToken } from '@/sync/card/nuvelaToken';
 import { useNuvelaAccounts } from '@/sync/card/useNuvelaAccounts';
 import { type NuvelaUpdateEvent, watchNuvelaAccountUpdates } from './watchNuvelaAccountUpdates';
@@ -20,13 +20,18 @@ export function useNuvelaWatcher(): void {
   useEffect(() => {
     if (!token) return;
     listsOf(address).forEach(refetch);
-    const watch = () =>
-      watchNuvelaAccountUpdates(token, (event) => changedBy(event, address).forEach(touchKey), isTestnet);
+    const hear = (event: NuvelaUpdateEvent) => {
+      // Where no socket gets through, each attempt ends so. One read for each is enough, even if it fails.
+      const read = event.type === 'closed' ? touchOnce : touch;
+      for (const queryKey of changedBy(event, address)) touchKey(queryKey, read);
+    };
+    const watch = () => watchNuvelaAccountUpdates(token, hear, isTestnet);
     let stop = watch();
     // The system cuts the connections of an app in the background without a word, and the user comes back for a payment.
     const stopReturns = onReturn(() => {
       stop();
       stop = watch();
+      touchKey(queries.nuvela(address).otp);
     });
     return () => {
       stopReturns();
@@ -64,6 +69,7 @@ function changedBy({ type, message }: NuvelaUpdateEvent, address: string): Query
     case 'error':
       // The read is refused too, which takes the token.
       return message === 'invalid_token' ? [status] : [];
+    case 'closed':
     case 'inapp_otp':
     case 'inapp_otp_confirmation':
       return [otp];
@@ -76,7 +82,7 @@ function changedBy({ type, message }: NuvelaUpdateEvent, address: string): Query
 const refetch = (queryKey: QueryKey) =>
   void queryClient.refetchQueries({ queryKey, type: 'active' }, { cancelRefetch: false });
 
-function touchKey(queryKey: QueryKey): void {
+function touchKey(queryKey: QueryKey, read = touch): void {
   const query = queryClient.getQueryCache().find({ queryKey });
-  if (query) void touch(query);
+  if (query) void read(query);
 }

@@ -11,7 +11,7 @@ export type NuvelaUpdateEvent = z.infer<typeof eventSchema>;
 
 let count = 0;
 
-/** Hears what changes for the token's user, and opens again whenever the socket closes. Gives the end of that. */
+/** Hears what changes for the token's user. When the socket closes it says "closed", and opens again. Gives the end of that. */
 export function watchNuvelaAccountUpdates(
   token: string,
   onEvent: (event: NuvelaUpdateEvent) => void,
@@ -33,6 +33,7 @@ export function watchNuvelaAccountUpdates(
       onClose() {
         notes.log(`[${number}] Disconnected`);
         line.setTimer(REOPEN_MS, open);
+        onEvent({ type: 'closed' });
       },
     });
   open();
