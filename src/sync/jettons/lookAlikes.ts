@@ -62,22 +62,33 @@ const ornaments = [
   /^[\p{Lm}\p{No}\p{S}\p{P}\p{M}]+|[\p{Lm}\p{No}\p{S}\p{P}\p{M}]+$/gu,
 ];
 
+/** Dollars, euros, roubles and hryvnias as people write them behind a number, in the app's languages. */
+const money = `
+  dollar dollars dólar dólares dollaro dollari доллар доллара доллары долларов долл долар долара долари доларів
+  euro euros евро євро
+  ruble rubles rouble roubles rublo rublos rubli Rubel рубль рубля рубли рублей рублі рублів руб
+  hryvnia hryvnias grivna grivnas grivnia grivnie Hrywnja Hrywen гривна гривны гривен гривня гривні гривень грн UAH
+`;
+/** Rubies, and a name. Only a capital "I" among small letters makes them pass for roubles. */
+const notMoney = /^(?:[Rr]ubi(?:es|os?)|RUBI(?:ES|OS?))$/;
+
 /** Those in which the app writes what something is worth, and what the best known are called. */
 const currencies = new Set(
   ['USD', 'US$', 'EUR', 'RUB', 'GBP', 'CHF', 'CNY', 'KRW', 'IDR', 'INR', 'JPY']
-    .concat(['dollar', 'dollars', 'US dollar', 'US dollars', 'euro', 'euros'])
+    .concat(['US dollar', 'US dollars', ...money.trim().split(/\s+/)])
     .map(lookOf),
 );
 
 /** Whether a word passes for one of these tickers, which are looks, also behind zeros, or for money itself. */
 export function passesFor(word: string, tickers: ReadonlySet<string>): boolean {
   if (looksLikeMoney(word)) return true;
+  const isMoney = !notMoney.test(word.replace(/\P{L}/gu, ''));
   // Honest wrappers put a single letter O in front, as others do a W.
   const zeros = /^\p{N}/u.test(word) ? /^o+/ : /^oo+/;
   return [...new Set([word, ...ornaments.map((ends) => word.replace(ends, ''))])]
     .map(lookOf)
     .flatMap((look) => [look, look.replace(zeros, '')])
-    .some((look) => tickers.has(look) || currencies.has(look));
+    .some((look) => tickers.has(look) || (isMoney && currencies.has(look)));
 }
 
 /** Whether a symbol does, or one of its words. */
