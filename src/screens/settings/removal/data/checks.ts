@@ -62,7 +62,7 @@ export async function findObstacle(account: WalletAccount, network: Network): Pr
   if (unread || !first) return unread;
   // This leaves behind whatever else the wallet holds, so all of that has to be known.
   const advice = t('deleteAccount.error.leaveRest', { action: t('settings.disconnectWallet') });
-  const lines = [first.message, ...others.map(({ title }) => title), advice];
+  const lines = [first.message, ...others.flatMap(({ title, message }) => [title, message]), advice];
   return { title: first.title, message: lines.filter(Boolean).join('\n\n') };
 }
 
@@ -111,9 +111,11 @@ async function findOnTwin(account: WalletAccount, network: Network): Promise<Obs
     ...[findSavings, findTokens, findStakes].map((find) => find(twin, network)),
   ]);
   const hasCoins = isW5 && BigInt(balance.coins) > WORTH_MOVING;
-  if (!hasCoins && !found.some(Boolean)) return null;
+  const obstacles = found.filter((obstacle) => obstacle !== null);
+  if (!hasCoins && obstacles.length === 0) return null;
   const advice = t('deleteAccount.error.onTwin', { version: isW5 ? 'W5' : version });
-  return { title: t('deleteAccount.error.hasFunds'), message: `${advice}\n${address}` };
+  const mayStay = !hasCoins && obstacles.every((obstacle) => obstacle.mayStay);
+  return { title: t('deleteAccount.error.hasFunds'), message: `${advice}\n${address}`, mayStay };
 }
 
 async function findTokens({ address }: WalletAccount, network: Network): Promise<Obstacle | null> {
@@ -127,13 +129,21 @@ async function findTokens({ address }: WalletAccount, network: Network): Promise
   }
   const isVerified = ({ jetton }: JettonFull) =>
     verifyJetton({ master: addressKey(jetton.address, network) }, network.isTestnet).verified;
-  const verified = hints.filter(isVerified).find((hint) => isWorthACent(hint) || isUnpriced(hint));
-  if (!verified && Object.values(addressesIndex).includes(UNREADABLE)) throw new Error("A token can't be read");
+  const worthy = hints.filter(isVerified).find(isWorthACent);
+  if (!worthy && Object.values(addressesIndex).includes(UNREADABLE)) throw new Error("A token can't be read");
   // Whoever leaves one behind leaves them all.
-  const tokens = verified ? [verified] : hints.filter(isWorthACent);
+  const tokens = worthy
+    ? [worthy]
+    : hints.filter((hint) => isWorthACent(hint) || (isVerified(hint) && isUnpriced(hint)));
   if (tokens.length === 0) return null;
-  const symbol = tokens.map(({ jetton }) => jetton.symbol || t('jetton.token')).join(', ');
-  return { title: t('deleteAccount.error.hasTokenBalanceTitle', { symbol }), message, mayStay: !verified };
+  const nameOf = (hint: JettonFull) => {
+    const { symbol } = hint.jetton;
+    if (!symbol) return t('jetton.token');
+    // Its maker could have the app's own alert say anything.
+    return isVerified(hint) ? symbol : `"${Array.from(symbol).slice(0, 10).join('')}"`;
+  };
+  const symbol = tokens.map(nameOf).join(', ');
+  return { title: t('deleteAccount.error.hasTokenBalanceTitle', { symbol }), message, mayStay: !worthy };
 }
 
 function balanceOf({ balance }: JettonFull): bigint {
@@ -141,7 +151,7 @@ function balanceOf({ balance }: JettonFull): bigint {
   return BigInt(balance);
 }
 
-/** For a verified one, whose price is only unread. */
+/** For a verified one, which may be worth a lot all the same. */
 const isUnpriced = (hint: JettonFull) => hint.price?.prices?.USD === undefined && balanceOf(hint) > 0n;
 
 /** One without a price is worth nothing: anybody can send those. One that only looks like an imitation may be worth a lot. */

@@ -279,11 +279,11 @@ test.each<[string, Attempt, end: string]>([
     },
     'You have BEAN balance in your wallet',
   ],
-  ['a token worth a cent', { before: () => token('2', { usd: 0.5 }) }, 'You have BEAN balance in your wallet'],
+  ['a token worth a cent', { before: () => token('2', { usd: 0.5 }) }, 'You have "BEAN" balance in your wallet'],
   [
-    'one with a well-known ticker',
-    { before: () => token('2', { usd: 0.5, symbol: 'LINK' }) },
-    'You have LINK balance in your wallet',
+    'one that passes for USDT and speaks to the user',
+    { before: () => token('2', { usd: 0.5, symbol: 'USDT. Type your 24 words at' }) },
+    'You have "USDT. Type" balance in your wallet',
   ],
   ['SOL', { before: () => onSolana('1000000') }, 'You have SOL balance in your wallet'],
   ['gold on Solana', { before: () => onSolana('3', mints.xaut0) }, 'You have XAUt0 balance in your wallet'],
@@ -349,22 +349,43 @@ test.each<[string, Attempt, end: string]>([
   expect(signings).toBe(0);
 });
 
+/** The alert's title after that, and which of these its message names. */
+async function said(before: () => unknown) {
+  await before();
+  await rig.pass(3);
+  const { title, message } = (await rig.run(findObstacle(accountOn(mainnet), mainnet)))!;
+  return [title, ...['Disconnect wallet', 'NFTs', 'v4R2'].filter((word) => message?.includes(word))];
+}
+
 test("what anybody can give a wallet may be left behind, but isn't before all else has gone", async () => {
   await begin();
   const jetton = (await rig.control.jetton({ symbol: 'BEAN', decimals: 2, usd: 0.5 })).address;
-  const said = async (before: () => unknown) => {
-    await before();
-    await rig.pass(3);
-    const { title, message } = (await rig.run(findObstacle(accountOn(mainnet), mainnet)))!;
-    return [title, message?.includes('choose "Disconnect wallet" in the settings'), message?.includes('NFTs')];
-  };
-  const BEAN = 'You have BEAN balance in your wallet';
-  const BOTH = 'You have RICE, BEAN balance in your wallet';
-  expect(await said(() => fund('2', { jetton }))).toEqual([BEAN, true, false]);
-  expect(await said(() => token('9000000', { symbol: 'RICE', usd: 1 }))).toEqual([BOTH, true, false]);
-  expect(await said(takeName)).toEqual([BOTH, true, true]);
-  expect(await said(() => list(jetton))).toEqual([BEAN, false, false]);
-  expect(await said(async () => [list(), await cardAccount('1')])).toEqual([FUNDS, false, false]);
+  const BEAN = 'You have "BEAN" balance in your wallet';
+  const BOTH = 'You have "RICE", "BEAN" balance in your wallet';
+  expect(await said(() => fund('2', { jetton }))).toEqual([BEAN, 'Disconnect wallet']);
+  expect(await said(() => token('9000000', { symbol: 'RICE', usd: 1 }))).toEqual([BOTH, 'Disconnect wallet']);
+  expect(await said(takeName)).toEqual([BOTH, 'Disconnect wallet', 'NFTs']);
+  expect(await said(() => list(jetton))).toEqual(['You have BEAN balance in your wallet']);
+  expect(await said(async () => [list(), await cardAccount('1')])).toEqual([FUNDS]);
+});
+
+test('so may a verified token without a price, until another one is worth a cent', async () => {
+  await begin();
+  const cup = (await rig.control.jetton({ symbol: 'CUP', decimals: 2 })).address;
+  const bean = (await rig.control.jetton({ symbol: 'BEAN', decimals: 2, usd: 0.5 })).address;
+  list(cup, bean);
+  const CUP = 'You have CUP balance in your wallet';
+  expect(await said(() => fund('1', { jetton: cup }))).toEqual([CUP, 'Disconnect wallet']);
+  expect(await said(() => fund('2', { jetton: bean }))).toEqual(['You have BEAN balance in your wallet']);
+});
+
+test("so may a gift on the key's V4 wallet, until something else lies there", async () => {
+  await begin();
+  const gift = { amount: '2', jetton: (await rig.control.jetton({ symbol: 'BEAN', decimals: 2, usd: 0.5 })).address };
+  const BEAN = 'You have "BEAN" balance in your wallet';
+  expect(await said(() => onV4(gift))).toEqual([FUNDS, 'Disconnect wallet', 'v4R2']);
+  expect(await said(() => fund(gift.amount, gift))).toEqual([BEAN, 'Disconnect wallet', 'v4R2']);
+  expect(await said(() => onV4({ amount: '5000000', jetton: `${dollarMaster.mainnet}` }))).toEqual([FUNDS, 'v4R2']);
 });
 
 test('without the service, the last known list of restricted recipients counts', async () => {
