@@ -65,12 +65,12 @@ export function Avatars() {
       </Sample>
       <Sample name="Services" row>
         {services.map((type) => (
-          <ForcedAvatar key={type} type={type} size={46} />
+          <ForcedAvatar key={type} type={type} size={46} hideVerifIcon={false} />
         ))}
         {services.map((type) => (
           <ForcedAvatar key={type} type={type} size={24} hideVerifIcon />
         ))}
-        <ForcedAvatar type="nuvela" size={46} icProps={{ isOwn: true }} />
+        <ForcedAvatar type="nuvela" size={46} hideVerifIcon={false} icProps={{ isOwn: true }} />
       </Sample>
       <Sample name="120">
         <View style={{ flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', rowGap: 4 }}>

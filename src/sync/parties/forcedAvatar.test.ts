@@ -13,7 +13,7 @@ test('the first reason decides, and only facts prove', () => {
   for (const [takenAway, type, proven] of [
     [{}, 'changelly', true],
     [{ check: { found: true } }, 'nuvela', true],
-    [{ isOwnAccount: false }, 'dedust', true],
+    [{ isOwnAccount: false }, 'dedust', false],
     [{ kind: 'wallet' }, 'cashback', false],
   ] as const) {
     evidence = { ...evidence, ...takenAway };

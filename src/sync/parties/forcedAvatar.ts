@@ -51,7 +51,8 @@ export function chooseForcedAvatar(evidence: Evidence): ForcedAvatarChoice | nul
 
   if (check?.found && check.service) return proven(check.service);
   if (isOwnAccount) return proven('nuvela');
-  if (kind === 'dedust-vault') return proven('dedust');
+  // Anybody can run the same code.
+  if (kind === 'dedust-vault') return { type: 'dedust', proven: false };
   return isCashbackOp ? { type: 'cashback', proven: false } : null;
 }
 

@@ -11,7 +11,8 @@ import { type AvatarBadgeProps, badgeGeometry, resolveAvatarIc } from './resolve
 interface ForcedAvatarProps {
   type: ForcedAvatarType;
   size: number;
-  hideVerifIcon?: boolean;
+  /** For a service that isn't proven: whoever draws one has to ask. */
+  hideVerifIcon: boolean;
   icProps?: AvatarBadgeProps;
   borderColor?: string;
   borderWidth?: number;

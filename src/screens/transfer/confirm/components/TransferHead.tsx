@@ -41,7 +41,7 @@ export function TransferHead({ sender, gain, children }: TransferHeadProps) {
       level={1}
       avatar={
         service && !isSpam ? (
-          <ForcedAvatar type={service.type} size={HEAD_AVATAR_SIZE} />
+          <ForcedAvatar type={service.type} size={HEAD_AVATAR_SIZE} hideVerifIcon={!service.proven} />
         ) : (
           <Avatar
             id={friendly}

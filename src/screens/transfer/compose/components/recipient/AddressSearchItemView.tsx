@@ -32,7 +32,7 @@ export const AddressSearchItemView = memo(function AddressSearchItemView(props: 
   const contractInfo = useContractInfo(friendly);
   const forced = useForcedAvatarType({ address: friendly, contractInfo });
 
-  const service = forced?.type ?? (item.type === 'nuvela' ? 'nuvela' : undefined);
+  const service = forced ?? (item.type === 'nuvela' ? { type: item.type, proven: true } : null);
   const known = knownWallets.has(friendly);
   const isBounceable = contractInfo?.kind === 'wallet' ? bounceableFormat : item.addr.isBounceable;
 
@@ -43,7 +43,7 @@ export const AddressSearchItemView = memo(function AddressSearchItemView(props: 
       style={styles.row}
     >
       {service ? (
-        <ForcedAvatar type={service} size={46} icProps={{ position: 'right' }} />
+        <ForcedAvatar type={service.type} size={46} hideVerifIcon={!service.proven} icProps={{ position: 'right' }} />
       ) : (
         <Avatar
           id={friendly}
