@@ -7,7 +7,7 @@ import type { AskedByLink } from '@/navigation/params/transfer';
 import type { RouteName } from '@/navigation/routes';
 
 const confirmations: ReadonlySet<string> = new Set<RouteName>(['Transfer', 'SolanaTransfer', 'LedgerSignTransfer']);
-/** What a form opens above itself: to have a field filled, or to explain the fee. */
+/** What a form or a confirmation opens above itself: to have a field filled, or to explain something. */
 const helpers: ReadonlySet<string> = new Set<RouteName>(['AddressBook', 'Assets', 'Scanner', 'Alert']);
 
 /** The links that are being read, with the end of that. After a reboot they open nothing any more. */
@@ -29,7 +29,8 @@ export function openOnce<Link>(action: (resolved: Link, context: LinkContext) =>
     }));
     if (screens.at(-1)?.isOwn) return;
     if (screens.some(({ name, isOwn }) => isOwn && confirmations.has(name))) {
-      return showError(context, t('transfer.outcome.earlierOpen'));
+      const isInFront = screens.findLast(({ name }) => !helpers.has(name))?.isOwn;
+      return isInFront ? undefined : showError(context, t('transfer.outcome.earlierOpen'));
     }
 
     const underWay = rootStore().get(underWayAtom);
