@@ -257,7 +257,7 @@ test('Solana Pay: a link is paid in its own units with its references, and a sho
 
   await openLink(page, inDollars);
   await press(page, 'Confirm');
-  await expect(dialog(page)).toContainText('You have already paid this bill');
+  await expect(dialog(page)).toContainText('You have paid exactly this before');
   await press(page, 'Cancel');
   await page.evaluate(() => testHook.back());
 

@@ -357,7 +357,7 @@ export const en = {
         customProgramError: 'Program error (code: {{code}})',
         transactionTooLarge: 'Transaction is too large',
         duplicateTransaction: 'This transaction has already been processed',
-        billPaid: 'You have already paid this bill',
+        billPaid: 'You have paid exactly this before',
         simulationFailed: 'Transaction simulation failed',
         unreadable: "This transaction can't be shown in full, so it can't be signed here",
         unknownError: 'An unknown error occurred',

@@ -376,7 +376,7 @@ export const texts: TextTable = {
         customProgramError: 'Programmfehler (Code: {{code}})',
         transactionTooLarge: 'Die Transaktion ist zu groß',
         duplicateTransaction: 'Diese Transaktion wurde bereits verarbeitet',
-        billPaid: 'Sie haben diese Rechnung bereits bezahlt',
+        billPaid: 'Genau das haben Sie schon einmal bezahlt',
         simulationFailed: 'Simulation der Transaktion fehlgeschlagen',
         unreadable: 'Diese Transaktion kann nicht vollständig angezeigt und deshalb hier nicht signiert werden',
         unknownError: 'Ein unbekannter Fehler ist aufgetreten',

@@ -364,7 +364,7 @@ export const texts: TextTable = {
         customProgramError: 'Error del programa (código: {{code}})',
         transactionTooLarge: 'La transacción es demasiado grande',
         duplicateTransaction: 'Esta transacción ya ha sido procesada',
-        billPaid: 'Ya has pagado esta factura',
+        billPaid: 'Ya has pagado exactamente lo mismo antes',
         simulationFailed: 'Falló la simulación de la transacción',
         unreadable: 'Esta transacción no se puede mostrar por completo, así que no se puede firmar aquí',
         unknownError: 'Se produjo un error desconocido',

@@ -367,7 +367,7 @@ export const texts: TextTable = {
         customProgramError: 'Erreur du programme (code: {{code}})',
         transactionTooLarge: 'La transaction est trop volumineuse',
         duplicateTransaction: 'Cette transaction a déjà été traitée',
-        billPaid: 'Vous avez déjà payé cette facture',
+        billPaid: 'Vous avez déjà payé exactement la même chose',
         simulationFailed: 'Échec de la simulation de la transaction',
         unreadable: 'Cette transaction ne peut pas être affichée en entier, elle ne peut donc pas être signée ici',
         unknownError: 'Une erreur inconnue est survenue',

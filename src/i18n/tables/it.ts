@@ -365,7 +365,7 @@ export const texts: TextTable = {
         customProgramError: 'Errore del programma (codice: {{code}})',
         transactionTooLarge: 'La transazione è troppo grande',
         duplicateTransaction: 'Questa transazione è già stata elaborata',
-        billPaid: 'Hai già pagato questo conto',
+        billPaid: 'Hai già pagato esattamente la stessa cosa',
         simulationFailed: 'Simulazione della transazione fallita',
         unreadable: 'Questa transazione non può essere mostrata per intero, quindi non può essere firmata qui',
         unknownError: 'Si è verificato un errore sconosciuto',

@@ -366,7 +366,7 @@ export const texts: TextTable = {
         customProgramError: 'Erro do programa (código: {{code}})',
         transactionTooLarge: 'A transação é demasiado grande',
         duplicateTransaction: 'Esta transação já foi processada',
-        billPaid: 'Já pagou esta conta',
+        billPaid: 'Já pagou exatamente o mesmo antes',
         simulationFailed: 'Falha na simulação da transação',
         unreadable: 'Esta transação não pode ser mostrada na íntegra, por isso não pode ser assinada aqui',
         unknownError: 'Ocorreu um erro desconhecido',

@@ -361,7 +361,7 @@ export const texts: TextTable = {
         customProgramError: 'Ошибка программы (код: {{code}})',
         transactionTooLarge: 'Транзакция слишком большая',
         duplicateTransaction: 'Эта транзакция уже обработана',
-        billPaid: 'Вы уже оплатили этот счет',
+        billPaid: 'Вы уже делали точно такой же платеж',
         simulationFailed: 'Не удалось выполнить симуляцию транзакции',
         unreadable: 'Эту транзакцию нельзя показать полностью, поэтому подписать ее здесь нельзя',
         unknownError: 'Произошла неизвестная ошибка',

@@ -362,7 +362,7 @@ export const texts: TextTable = {
         customProgramError: 'Помилка програми (код: {{code}})',
         transactionTooLarge: 'Транзакція занадто велика',
         duplicateTransaction: 'Цю транзакцію вже оброблено',
-        billPaid: 'Ви вже оплатили цей рахунок',
+        billPaid: 'Ви вже робили точно такий самий платіж',
         simulationFailed: 'Симуляція транзакції не вдалася',
         unreadable: 'Цю транзакцію неможливо показати повністю, тому підписати її тут не можна',
         unknownError: 'Сталася невідома помилка',
