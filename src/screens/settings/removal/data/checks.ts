@@ -140,7 +140,7 @@ async function findTokens({ address }: WalletAccount, network: Network): Promise
     const { symbol } = hint.jetton;
     if (!symbol) return t('jetton.token');
     // Its maker could have the app's own alert say anything.
-    return isVerified(hint) ? symbol : `"${Array.from(symbol).slice(0, 10).join('')}"`;
+    return isVerified(hint) ? symbol : `"${Array.from(symbol).slice(0, 10).join('').trim()}"`;
   };
   const symbol = tokens.map(nameOf).join(', ');
   return { title: t('deleteAccount.error.hasTokenBalanceTitle', { symbol }), message, mayStay: !worthy };
