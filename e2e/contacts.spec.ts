@@ -2,6 +2,8 @@ import type { Page } from '@playwright/test';
 import { people, sampleWallets } from '../localnet/people';
 import { solanaPeople } from '../localnet/solana/seed';
 import { leaveFor, rememberWallets } from './support/device';
+import { findRow, openHistory } from './support/history';
+import { openHome } from './support/home';
 import { expect, test } from './support/localnet';
 import { button, press, stack } from './support/screen';
 import { field } from './support/send';
@@ -99,6 +101,26 @@ test('an exchange and another wallet of the user are no strangers', async ({ pag
   await openPage('app');
   await page.evaluate(() => testHook.open('Contacts'));
   for (const name of [/^OKX/, /^Wallet 2/, /^Unknown/]) await expect(button(page, name).first()).toBeVisible();
+});
+
+test("a friend's row offers to save them, and not the contract that gave back what their tokens left over", async ({
+  openPage,
+}) => {
+  const page = await openHome(openPage);
+  await openHistory(page);
+  const offered = async (row: RegExp) => {
+    await (await findRow(page, row)).click({ delay: 700 });
+    await expect(button(page, 'Share address')).toBeVisible();
+    const names = await button(page, /address/).allInnerTexts();
+    await press(page, 'Cancel');
+    return names;
+  };
+  expect(await offered(/^Received.*\+25\sREZA/)).toEqual([
+    'Add address to contacts',
+    'Share address',
+    'Mark address as spam',
+  ]);
+  expect(await offered(/\+0\.079\sREZA/)).toEqual(['Share address', 'Mark address as spam']);
 });
 
 test('a contact that the service missed reaches the other phone later', async ({ localnet, openPage, openOther }) => {

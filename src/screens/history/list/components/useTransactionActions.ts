@@ -3,6 +3,7 @@ import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import type { TonTransaction } from '@/sync/history/formatTransactions';
 import type { JettonTransfer } from '@/sync/history/transactionRecords';
+import { useFormatContext } from '@/sync/history/useFormatContext';
 import { useAddToDenyList, useContacts } from '@/sync/parties/useContacts';
 import { noteUnsent } from '@/sync/shared/useCloudValue';
 import { Address } from '@/ton/address';
@@ -27,6 +28,7 @@ function useSheet(owner: string, ledger: boolean) {
   const addToDenyList = useAddToDenyList();
   const spam = useSpamCheckContext();
   const contacts = useContacts();
+  const { jettons } = useFormatContext(owner);
 
   async function run(entry: SheetEntry): Promise<unknown> {
     switch (entry.action) {
@@ -42,7 +44,7 @@ function useSheet(owner: string, ledger: boolean) {
   }
 
   return async (entriesIn: (context: SheetContext) => SheetEntry[]) => {
-    const entries = entriesIn({ ...spam, contacts, ledger, owner: Address.parse(owner) });
+    const entries = entriesIn({ ...spam, contacts, jettons, ledger, owner: Address.parse(owner) });
     const chosen = await showActionSheet({
       options: [...entries.map(({ text }) => t(text)), t('common.cancel')],
       icons: entries.map(({ action }) => icons[action]),

@@ -29,6 +29,7 @@ const usual: SheetContext = {
   spamWallets: [],
   spamMinAmount: 10_000_000n,
   isTestnet: false,
+  jettons: madeUpContext().jettons,
 };
 type Around = Partial<SheetContext & Parameters<typeof tonSheet>[1]>;
 

@@ -1,6 +1,7 @@
 import type { TextKey } from '@/i18n/t';
 import { isDepositAddress } from '@/sync/exchange/marks';
 import type { TonTransaction } from '@/sync/history/formatTransactions';
+import { isPayee, type PayeeContext } from '@/sync/history/isPayee';
 import type { JettonTransfer, TransactionId } from '@/sync/history/transactionRecords';
 import { Address } from '@/ton/address';
 import { type Counterparty, directionOf } from '../../data/counterparty';
@@ -16,7 +17,7 @@ export type SheetEntry = { text: TextKey } & (
   | { action: 'repeat'; params: SendAgainParams }
 );
 
-export interface SheetContext extends SpamCheckContext {
+export interface SheetContext extends SpamCheckContext, PayeeContext {
   owner: Address;
   ledger: boolean;
   /** By the address in the form in which it was saved. */
@@ -35,18 +36,19 @@ const shareEntry = (id: TransactionId, context: SheetContext): SheetEntry => ({
 interface Offer {
   /** The party in the form under which the address book is to keep them. */
   key: string;
+  /** As a contact: what is sent there again isn't lost. */
+  maySave: boolean;
   /** The row says so already. */
   isSpam: boolean;
   repeat: SendAgainParams | null;
 }
 
-function partyEntries(party: SheetParty, { key, isSpam, repeat }: Offer, context: SheetContext): SheetEntry[] {
+function partyEntries(party: SheetParty, { key, maySave, isSpam, repeat }: Offer, context: SheetContext): SheetEntry[] {
   const isListed = context.spamWallets.includes(party.friendly) || context.isDenyAddress(party.friendly);
   const link = addressShareLink(party.shown, context);
   const entries: SheetEntry[] = [];
   if (party.contact) entries.push({ text: 'txActions.addressContactEdit', action: 'contact', address: key });
-  // What is sent to a deposit address again is lost.
-  else if (!isDepositAddress(key)) entries.push({ text: 'txActions.addressContact', action: 'contact', address: key });
+  else if (maySave) entries.push({ text: 'txActions.addressContact', action: 'contact', address: key });
   entries.push({ text: 'txActions.addressShare', action: 'share', title: 'txActions.share.address', link });
   if (!isSpam && !isListed) entries.push({ text: 'txActions.addressMarkSpam', action: 'spam', address: key });
   if (mayRepeat(repeat) && !context.ledger)
@@ -66,6 +68,7 @@ export function tonSheet(tx: TonTransaction, party: SheetParty, context: SheetCo
   if (tx.isBatch || isBorrowed(party)) return [share];
   const offer = {
     key: keyOf(tx.counterparty, tx.counterparty !== party.friendly, context),
+    maySave: isPayee(tx, context),
     isSpam: isTxSPAM(tx, context),
     repeat: repeatTonTransaction(tx, party.shown),
   };
@@ -83,6 +86,7 @@ export function jettonSheet(
   const isIncoming = directionOf(transfer, context.owner) === 'in';
   const offer = {
     key: keyOf(party.shown, false, context),
+    maySave: !isDepositAddress(party.friendly),
     isSpam: isJettonTxSPAM(transfer, { ...context, own: context.owner, isVerified: jetton.isVerified }),
     // A payload for the jetton wallet isn't repeated.
     repeat: isIncoming || transfer.custom_payload ? null : jettonTransferToParams(transfer, party.shown, jetton),

@@ -1,11 +1,9 @@
 import { useScreenAccount } from '@/core/appState/useScreenAccount';
-import { addressKey } from '@/sync/cache/addressKey';
 import { usePagedQuery } from '@/sync/cache/pagedQuery';
-import { isDepositAddress } from '@/sync/exchange/marks';
 import { storedOf, tonHistoryQuery } from '@/sync/history/feeds';
 import { formatTransactions, type TonTransaction } from '@/sync/history/formatTransactions';
+import { isPayee, type PayeeContext } from '@/sync/history/isPayee';
 import { mimicsAmong } from '@/sync/history/mimics';
-import type { FormatContext } from '@/sync/history/prepareMessages';
 import { useFormatContext } from '@/sync/history/useFormatContext';
 import { useFamiliarAddresses } from '@/sync/parties/useFamiliarAddresses';
 import { type Address, parseAddress } from '@/ton/address';
@@ -25,28 +23,16 @@ export function useRecentCounterparties(): Address[] {
   return partiesOf(newest.map(mark), { ...spamContext, jettons: context.jettons });
 }
 
-type Context = SpamCheckContext & Pick<FormatContext, 'jettons'>;
-
-/** Whoever pays one loses the coins. Those of other owners are known by what they do. */
-const isTokenContract = ({ counterparty, operation }: TonTransaction, context: Context): boolean =>
-  !!context.jettons[addressKey(counterparty, context)] ||
-  operation.op?.res === 'known.cashback' ||
-  operation.op?.res === 'known.burn';
-
 /**
- * Without senders of spam, those whom only a stranger's tokens name, those whose address passes for another's, whoever got
- * what a payment left over, the contracts of tokens, and the addresses that an exchange gave for a single deposit.
+ * Without those who can't be paid, senders of spam, those whom only a stranger's tokens name, and those whose address passes
+ * for another's.
  */
-export function partiesOf(transactions: readonly TonTransaction[], context: Context): Address[] {
+export function partiesOf(
+  transactions: readonly TonTransaction[],
+  context: SpamCheckContext & PayeeContext,
+): Address[] {
   const proven = transactions.filter(
-    (tx) =>
-      !tx.isClaimed &&
-      !tx.isImpostor &&
-      !tx.message?.isRest &&
-      !isDepositAddress(tx.counterparty) &&
-      !isTokenContract(tx, context) &&
-      tx.item.kind === tx.operation.items[0]?.kind &&
-      !isTxSPAM(tx, context),
+    (tx) => !tx.isClaimed && !tx.isImpostor && isPayee(tx, context) && !isTxSPAM(tx, context),
   );
   const parties = proven.flatMap(({ counterparty }) => parseAddress(counterparty) ?? []);
   return parties.filter((party, index) => parties.findIndex((other) => other.equals(party)) === index);

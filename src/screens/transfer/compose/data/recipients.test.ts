@@ -37,8 +37,6 @@ const accounts: GeneralNuvelaAccount[] = [
   { ...account, address: null },
 ];
 
-expectDeposit(madeUpOrder({ payinAddress: `${deposit}` }), { wallet: `${mine}`, ...network });
-
 const recipients = () =>
   recipientsOf({
     testOnly: false,
@@ -52,7 +50,7 @@ const recipients = () =>
     contacts,
     asContact: (address) => findContact({ contacts, denyList: {}, fields: {} }, address, network),
     knownWallets: new Map([[shop.toString(), { name: 'Shop' }]]),
-    recentTargets: [anna, relay, shop, anna, mine, deposit, stranger].map(String),
+    recentTargets: [anna, relay, shop, anna, mine, stranger].map(String),
     neverRecent: ['', relay.toRawString()],
   });
 
@@ -92,10 +90,11 @@ test('nobody is offered a contract of tokens as a recipient, nor whoever gets wh
     { party: jettonWallet, body: burn },
     { party: shop },
   ];
-  const { outMessages } = madeUpTransaction({ sent });
-  expect(paidBy(outMessages, { ...madeUpContext(), jettons: {} })).toEqual([`${shop}`]);
-  expect(paidBy(outMessages, madeUpContext())).toEqual([`${anna}`, `${shop}`]);
+  const batch = [madeUpTransaction({ sent })];
+  expect(paidBy(batch, { ...madeUpContext(), jettons: {} })).toEqual([`${shop}`]);
+  expect(paidBy(batch, madeUpContext())).toEqual([`${anna}`, `${shop}`]);
   // Some tokens are made by paying their master, which keeps coins that come without an order.
-  const toContracts = [jettonMaster, jettonWallet].map((party) => ({ party }));
-  expect(paidBy(madeUpTransaction({ sent: toContracts }).outMessages, madeUpContext())).toEqual([]);
+  const toContracts = [jettonMaster, jettonWallet, deposit].map((party) => madeUpTransaction({ sent: [{ party }] }));
+  expectDeposit(madeUpOrder({ payinAddress: `${deposit}` }), { wallet: `${mine}`, ...network });
+  expect(paidBy(toContracts, madeUpContext())).toEqual([]);
 });

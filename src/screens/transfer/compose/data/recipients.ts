@@ -1,9 +1,11 @@
 import type { WalletsSettings } from '@/core/preferences/walletSettings';
 import { t } from '@/i18n/t';
 import type { AddressSearchItem } from '@/navigation/params/settings';
-import { isDepositAddress } from '@/sync/exchange/marks';
-import { type FormatContext, prepareMessages } from '@/sync/history/prepareMessages';
-import type { StoredMessage } from '@/sync/history/transactionRecords';
+import { addressKey } from '@/sync/cache/addressKey';
+import { formatTransactions } from '@/sync/history/formatTransactions';
+import { isPayee } from '@/sync/history/isPayee';
+import type { FormatContext } from '@/sync/history/prepareMessages';
+import type { StoredTransaction } from '@/sync/history/transactionRecords';
 import { contactEntries, wantedText } from '@/sync/parties/contactSearch';
 import type { AddressBook } from '@/sync/parties/contacts';
 import type { KnownWallets } from '@/sync/parties/knownWallets';
@@ -71,16 +73,11 @@ export function recipientsOf(sources: RecipientSources): Recipients {
   return { nuvela, recent: recentOf(sources, own), contacts, known, own };
 }
 
-/**
- * Whom messages have paid. Never a contract of tokens: whoever pays that loses the coins. So a burn names nobody, nor does a
- * transfer of tokens that the wallet isn't known to hold. What a payment leaves over doesn't either.
- */
-export const paidBy = (sent: readonly StoredMessage[], context: FormatContext): string[] =>
-  prepareMessages(sent, context).flatMap(({ operation, jettonMaster, friendlyTarget, isRest }) => {
-    const isBurn = operation.op?.res === 'known.burn';
-    const isOfUnknown = operation.items[0]?.kind === 'token' && !jettonMaster;
-    return isRest || isBurn || isOfUnknown || context.jettons[friendlyTarget] ? [] : friendlyTarget;
-  });
+/** Whom transactions have paid, in the network's friendly form. */
+export const paidBy = (sent: readonly StoredTransaction[], context: FormatContext): string[] =>
+  formatTransactions(sent, context)
+    .filter((tx) => isPayee(tx, { ...context.network, jettons: context.jettons }))
+    .map(({ counterparty }) => addressKey(counterparty, context.network));
 
 function recentOf(sources: RecipientSources, own: readonly AddressSearchItem[]): AddressSearchItem[] {
   const { testOnly, asContact, knownWallets } = sources;
@@ -88,7 +85,7 @@ function recentOf(sources: RecipientSources, own: readonly AddressSearchItem[]):
 
   return [...new Set(sources.recentTargets)].flatMap((target) => {
     const addr = parseFriendlyAddress(target);
-    if (!addr || isDepositAddress(target) || excluded.some((other) => other?.equals(addr.address))) return [];
+    if (!addr || excluded.some((other) => other?.equals(addr.address))) return [];
     const key = addr.address.toString({ testOnly });
     // It is found by its address alone.
     const entry = { addr, searchable: target.toLowerCase() };

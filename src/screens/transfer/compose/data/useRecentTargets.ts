@@ -9,6 +9,6 @@ import { paidBy } from './recipients';
 export function useRecentTargets(account: string): readonly string[] {
   const network = useNetwork();
   const isImpostor = useIsImpostor();
-  const messages = useLastTwoTxs({ account, kind: 'out' }).flatMap(({ outMessages }) => outMessages);
-  return paidBy(messages, useFormatContext(account)).filter((target) => !isImpostor(addressKey(target, network)));
+  const sent = useLastTwoTxs({ account, kind: 'out' }).map(({ base }) => base);
+  return paidBy(sent, useFormatContext(account)).filter((target) => !isImpostor(addressKey(target, network)));
 }
