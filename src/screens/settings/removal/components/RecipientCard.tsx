@@ -2,12 +2,14 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 import { t } from '@/i18n/t';
-import { parseAddress } from '@/ton/address';
+import { type Address, parseAddress } from '@/ton/address';
 import { ATextInput } from '@/ui/components/ATextInput';
 import { Card } from '@/ui/components/Card';
 import { Icon } from '@/ui/icons/Icon';
+import { SpamLabel } from '@/ui/logos/SpamLabel';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
+import { useIsSpamRecipient } from '@/ui/transfer/parties';
 
 const ADDRESS_LENGTH = 48;
 
@@ -16,7 +18,8 @@ export function RecipientCard({ text, onChange }: { text: string; onChange: (tex
   const theme = useTheme();
   const [isTouched, setTouched] = useState(false);
   // A shorter text may still become an address.
-  const isInvalid = text === '' ? isTouched : text.length >= ADDRESS_LENGTH && !parseAddress(text);
+  const recipient = parseAddress(text);
+  const isInvalid = text === '' ? isTouched : text.length >= ADDRESS_LENGTH && !recipient;
   return (
     <Card style={styles.card}>
       <View style={styles.title}>
@@ -51,6 +54,7 @@ export function RecipientCard({ text, onChange }: { text: string; onChange: (tex
           </Text>
         </Animated.View>
       ) : null}
+      {recipient ? <SpamWarning recipient={recipient} /> : null}
       <Text style={[Typography.regular15_20, { color: theme.textSecondary }]}>
         {t('deleteAccount.checkRecipientDescription')}
       </Text>
@@ -58,9 +62,20 @@ export function RecipientCard({ text, onChange }: { text: string; onChange: (tex
   );
 }
 
+function SpamWarning({ recipient }: { recipient: Address }) {
+  if (!useIsSpamRecipient(recipient)) return null;
+  return (
+    <View style={styles.spam}>
+      <SpamLabel />
+    </View>
+  );
+}
+
 const styles = StyleSheet.create({
   card: { gap: 12 },
   title: { flexDirection: 'row', alignItems: 'center', gap: 13 },
   shrinks: { flexShrink: 1 },
+  // The label keeps its distance from a name.
+  spam: { flexDirection: 'row', marginLeft: -10 },
   field: { padding: 16, borderRadius: 16, outlineOffset: -2 },
 });
