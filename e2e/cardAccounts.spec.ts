@@ -1,9 +1,11 @@
 import type { Page } from '@playwright/test';
+import { WalletVersions } from '@/ton/wallets/versions';
 import { hardwareAccounts } from '../localnet/hardware/models';
 import { people, sampleWallets } from '../localnet/people';
+import { samplePhrase } from '../localnet/sample';
 import { dollarMaster } from '../localnet/ton/genesis';
 import { expectCardPage, getStarted, openEnrolledHome, switchMode } from './support/card';
-import { enterPasscode } from './support/device';
+import { changeAppState, enterPasscode } from './support/device';
 import { drag, swipe } from './support/drag';
 import { openLedgerHome } from './support/hardware';
 import { historyList, openHistory } from './support/history';
@@ -12,7 +14,8 @@ import { expect, test } from './support/localnet';
 import { pressOnSite, site } from './support/pages';
 import { phrase } from './support/phrase';
 import { button, eventually, press, stack } from './support/screen';
-import { confirmPayment, edit, expectHome, field, recipientField } from './support/send';
+import { confirmPayment, edit, expectHome, field, fillPayment, recipientField } from './support/send';
+import { letItSave } from './support/wallets';
 
 const address = sampleWallets.v5R1.wallet.address.toString();
 
@@ -144,6 +147,45 @@ test('one on Solana takes no SOL, and "Send again" tops up the same one', async 
   await page.getByRole('tab', { name: 'Home' }).click();
   await switchMode(page);
   await expect(shown(page, '32.00 USDC')).toBeVisible();
+
+  await localnet.control.cardClose({ address });
+  await switchMode(page);
+  await press(page, 'Send');
+  await fillPayment(page, { to: travel, amount: '1' });
+  await expect(shown(page, "This address can't receive coins")).toBeVisible();
+  await expect(button(page, 'Continue')).toBeDisabled();
+});
+
+test("another wallet of the app tops an account up by the account's rules, and nobody a closed one", async ({
+  localnet,
+  openPage,
+}) => {
+  const holder = `${sampleWallets.v4R2.wallet.address}`;
+  const { address: purse } = await localnet.control.cardAccount({ address: holder, ticker: 'REZA' });
+  const wallets = [{ phrase: samplePhrase, version: WalletVersions.v4R2 }, { phrase: samplePhrase }];
+  const page = await openHome(openPage, { wallets });
+  const enter = async (asset?: RegExp) => {
+    await press(page, 'Send');
+    await fillPayment(page, { to: purse!, asset, amount: '1' });
+    await expect(button(page, 'Continue')).toBeDisabled();
+  };
+  await enter();
+  await expect(shown(page, 'Change memo/tag to "Top Up"')).toBeVisible();
+  await letItSave(page);
+
+  await changeAppState(page, { selected: 1 });
+  await page.reload();
+  await enter(/^USDT/);
+  await expect(shown(page, /^Recipient supports only REZA transfers/)).toBeVisible();
+  await expect(shown(page, 'Change memo/tag to "Top Up"')).toBeVisible();
+
+  await localnet.control.cardClose({ address: holder });
+  await changeAppState(page, { selected: 0 });
+  await page.reload();
+  await expect(shown(page, 'Wallet 1')).toBeVisible();
+  await page.clock.runFor(60_000);
+  await enter();
+  await expect(shown(page, "This address can't receive coins")).toBeVisible();
 });
 
 test("what an account's page asks for shows in the confirmation, while it waits and in the history", async ({

@@ -39,13 +39,13 @@ const privateCard = (card: Card, type: 'DEBIT' | 'PREPAID') => ({
 export const prepaidRecord = (card: PrepaidCard) => privateCard(card, 'PREPAID');
 
 function commonRecord(world: World, user: User, account: Account) {
-  const { id, type, index, name, contract, currency, holding } = account;
+  const { id, type, index, name, contract, currency, holding, isClosed } = account;
   return {
     id,
     type,
     accountIndex: index,
     address: holding.address,
-    state: 'ACTIVE',
+    state: isClosed ? 'CLOSED' : 'ACTIVE',
     name,
     balance: `${balanceOf(world, account)}`,
     contract,

@@ -93,6 +93,13 @@ export const cardControls = service({
       const body = readBody(accountOrder, call);
       return summary(openAccount(call.world, userOf(call.world, body), { ...body, network: body.standsOn }));
     },
+    /** The lists still have the user's accounts, as closed ones. */
+    cardClose(call: Given<typeof ofUser>) {
+      const user = userOf(call.world, readBody(ofUser, call));
+      for (const account of user.accounts) account.isClosed = true;
+      tell(user, 'accounts_changed');
+      return {};
+    },
     cardPayment(call: Given<typeof paymentOrder>) {
       const body = readBody(paymentOrder, call);
       return { id: raisePayment(call.world, userOf(call.world, body), body).id };

@@ -59,6 +59,7 @@ export interface Account {
   holding: Holding;
   limits: { onetime: bigint; daily: bigint; monthly: bigint };
   cards: Card[];
+  isClosed?: boolean;
   /** The balance that the user was last told of. Answers never use it: they read the chain. */
   announced: bigint;
 }

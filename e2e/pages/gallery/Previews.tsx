@@ -5,6 +5,7 @@ import { PreviewMessages } from '@/screens/history/preview/components/PreviewMes
 import { queries } from '@/sync/cache/queries';
 import { queryClient } from '@/sync/cache/queryClient';
 import { prepareMessages } from '@/sync/history/prepareMessages';
+import { madeUpCardAccount } from '@/testing/madeUpCardAccount';
 import { jettonWallet, madeUpContext, madeUpTransaction, transferOf } from '@/testing/madeUpHistory';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { HeadAmount, HeadCard } from '@/ui/transfer/HeadCard';
@@ -19,11 +20,8 @@ const batch = prepareMessages(
 const long = '123 456 789 012.123456789 REZA';
 const imitation = '1 000 000 USDT';
 
-const account = (address: string, ticker: string, decimals: number) => ({
-  address,
-  network: 'ton-mainnet',
-  cryptoCurrency: { ticker, decimals },
-});
+const account = (address: string, ticker: string, decimals: number) =>
+  madeUpCardAccount({ address, cryptoCurrency: { ticker, decimals } });
 queryClient.setQueryData(queries.nuvela('gallery').cards('public'), {
   accounts: [account('coins', 'TON', 9), account('dollars', 'USDT', 6)],
 });

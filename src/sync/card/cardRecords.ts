@@ -21,7 +21,7 @@ const face = { lastFourDigits: maybeText, provider: maybeText, schema: maybeText
 const prepaidCardSchema = z.object({ ...face, id: text, fiatBalance: text, fiatCurrency: text });
 export type NuvelaPrepaidCard = z.infer<typeof prepaidCardSchema>;
 
-const accountSchema = z.object({
+export const accountSchema = z.object({
   id: text,
   /** A spending account ("crypto", or no type) or a trust account ("vesting"). */
   type: text.optional(),

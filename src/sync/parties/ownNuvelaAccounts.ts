@@ -7,37 +7,30 @@ import { tolerantList } from '@/core/service/schemas';
 import { addressKey } from '../cache/addressKey';
 import { queries } from '../cache/queries';
 import { queryClient } from '../cache/queryClient';
+import { accountSchema, type GeneralNuvelaAccount } from '../card/cardRecords';
 import { standsHere } from '../card/directDeposit';
 
-/** What an account of the card service holds. */
-interface AccountUnit {
-  symbol: string;
-  decimals: number;
-}
+const accountsSchema = z.object({ accounts: tolerantList(accountSchema) });
 
-const accountsSchema = z.object({
-  accounts: tolerantList(
-    z.object({
-      address: z.string(),
-      network: z.string(),
-      cryptoCurrency: z.object({ ticker: z.string(), decimals: z.number() }).optional(),
-    }),
-  ),
-});
+type OwnAccounts = ReadonlyMap<string, GeneralNuvelaAccount>;
 
 const cache = queryClient.getQueryCache();
 const [service, , part] = queries.nuvela('').cards('public');
 const isOfAccounts = (key: QueryKey) => key[0] === service && key[2] === part;
 
+/** The newest last. A wallet that has signed in leaves its public list behind. */
 const findLists = (): readonly unknown[] =>
-  cache.findAll({ predicate: ({ queryKey }) => isOfAccounts(queryKey) }).map(({ state }) => state.data);
+  cache
+    .findAll({ predicate: ({ queryKey }) => isOfAccounts(queryKey) })
+    .sort((one, other) => one.state.dataUpdatedAt - other.state.dataUpdatedAt)
+    .map(({ state }) => state.data);
 
 /** The same array for as long as no list changes. Many rows ask, and the cache is large. */
 let lists = findLists();
 cache.subscribe(({ type, query }) => {
   if (!isOfAccounts(query.queryKey) || !['added', 'updated', 'removed'].includes(type)) return;
   const found = findLists();
-  if (found.length !== lists.length || found.some((list, index) => list !== lists[index])) lists = found;
+  if (found.length !== lists.length || found.some((list) => !lists.includes(list))) lists = found;
 });
 
 const subscribe = (listener: () => void) =>
@@ -45,15 +38,12 @@ const subscribe = (listener: () => void) =>
     if (isOfAccounts(query.queryKey)) notifyManager.schedule(listener);
   });
 
-const accountsIn = rememberLast((lists: readonly unknown[], network: Network) => {
-  const accounts = lists
-    .flatMap((list) => accountsSchema.safeParse(list).data?.accounts ?? [])
-    .filter((account) => standsHere(account, network));
+const accountsIn = rememberLast((lists: readonly unknown[], network: Network): OwnAccounts => {
+  const accounts = lists.flatMap((list) => accountsSchema.safeParse(list).data?.accounts ?? []);
   return new Map(
-    accounts.map(({ address, cryptoCurrency: currency }) => [
-      addressKey(address, network),
-      currency && { decimals: currency.decimals, symbol: currency.ticker === 'TON' ? 'REZA' : currency.ticker },
-    ]),
+    accounts.flatMap((account) =>
+      account.address && standsHere(account, network) ? [[addressKey(account.address, network), account]] : [],
+    ),
   );
 });
 
@@ -62,7 +52,7 @@ const accountsIn = rememberLast((lists: readonly unknown[], network: Network) =>
  * address, or by Solana address. The app asks the service for no others' lists. What a contract's code is proves nothing:
  * everybody's account has the same.
  */
-export const useOwnNuvelaAccounts = (): ReadonlyMap<string, AccountUnit | undefined> =>
+export const useOwnNuvelaAccounts = (): OwnAccounts =>
   accountsIn(
     useSyncExternalStore(subscribe, () => lists),
     useNetwork(),

@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { setAppState } from '@/core/appState/appState';
 import { setLedgerWallets } from '@/core/appState/ledgerRecords';
 import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
+import { madeUpCardAccount } from '@/testing/madeUpCardAccount';
 import { madeUpAddress } from '@/testing/madeUpHistory';
 import type { Address } from '@/ton/address';
 import { WalletVersions } from '@/ton/wallets/versions';
@@ -22,7 +23,7 @@ test('the user knows all wallets and card accounts of the device, contacts, well
   setAppState({ addresses: [{ address: own, addressString: `${own}`, ...keys }], selected: 0 }, false);
   setLedgerWallets([{ acc: 0, address: `${ledger}`, publicKey: ledger.hash }]);
   queryClient.setQueryData(queries.nuvela(`${own}`).cards('public'), {
-    accounts: [{ address: `${card}`, network: 'ton-mainnet' }],
+    accounts: [madeUpCardAccount({ address: `${card}` })],
   });
   const ownOnSolana = solanaAddressFromPublicKey(own.hash);
   rememberPaid([`${paid}`]);

@@ -28,10 +28,12 @@ export const mapNuvelaAccountTarget = (account: GeneralNuvelaAccount): NuvelaAcc
   symbol: account.cryptoCurrency?.ticker ?? '',
 });
 
+/** Undefined for an account that a plain transfer doesn't top up. */
+export const nuvelaTargetOf = (account: GeneralNuvelaAccount, network: Network): NuvelaAccountTarget | undefined =>
+  isTonRecipient(account, network) ? { ...mapNuvelaAccountTarget(account), memo: demandedMemo(account) } : undefined;
+
 export const nuvelaTargetsOf = ({ accounts }: NuvelaAccountsResult, network: Network): NuvelaAccountTarget[] =>
-  accounts
-    .filter((account) => isTonRecipient(account, network))
-    .map((account) => ({ ...mapNuvelaAccountTarget(account), memo: demandedMemo(account) }));
+  accounts.flatMap((account) => nuvelaTargetOf(account, network) ?? []);
 
 /** Those of a wallet's accounts at the card service that a plain transfer tops up. */
 export function useNuvelaAccountTargets(address: Address | string): NuvelaAccountTarget[] {

@@ -36,6 +36,8 @@ export interface Deletion {
 export interface DeletionHost extends Pick<TransfersHost, 'client'> {
   clock: BackoffClock;
   openTransfers: Pick<OpenTransfers, 'prepareSigning' | 'post'>;
+  /** False for an account of the user's own at the card service that is closed, or for tokens. */
+  takesCoins(recipient: Address): boolean;
   needsMemo(recipient: Address): boolean;
   /** Whether the address passes for one that the user knows. */
   isImpostor(recipient: Address): boolean;
@@ -126,6 +128,7 @@ async function admitRecipient({ recipient, network, signal }: Deletion, host: De
   const friendly = parseFriendlyAddress(recipient);
   if (!friendly) return stopped('transfer.error.invalidAddress');
   const { address, isTestOnly } = friendly;
+  if (!host.takesCoins(address)) return stopped('transfer.error.addressCantReceive');
   if (host.needsMemo(address)) return stopped('transfer.error.memoRequired');
 
   const retry = createBackoff({ clock: host.clock, onError: (_, error) => notes.warn(errorText(error)) });

@@ -109,6 +109,7 @@ test('no wallet is forgotten that holds something, whatever TON servers say', { 
             return outcome;
           },
         },
+        takesCoins: () => true,
         needsMemo: () => false,
         isImpostor: () => false,
         confirm: async () => true,

@@ -11,14 +11,15 @@ import { useKeysAuth } from '@/security/keys/KeysAuthProvider';
 import { type Agreement, agree } from '@/security/lock/agreement';
 import { forgetWallet, useScreens } from '@/security/removal/forgetWallet';
 import { addressKey } from '@/sync/cache/addressKey';
+import { demandedMemo, isOpenHere } from '@/sync/card/directDeposit';
 import { tonClient } from '@/sync/chain/clients';
 import { useIsImpostor } from '@/sync/history/useIsImpostor';
 import { useKnownWallets } from '@/sync/parties/knownWallets';
+import { useOwnNuvelaAccounts } from '@/sync/parties/ownNuvelaAccounts';
 import { openTransfers } from '@/sync/transfers/openTransfers';
 import { confirmAlert } from '@/ui/feedback/confirmAlert';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { announceOutcome, announceRefusedSigning } from '../../../transfer/data/announceOutcome';
-import { useNuvelaAccountTargets } from '../../../transfer/data/nuvelaTargets';
 import { type DeletionHost, deleteWallet } from './deleteWallet';
 
 /** It looks for what would be left behind; the coins are on their way; the wallet is empty. */
@@ -31,7 +32,7 @@ export function useDeletion(account: WalletAccount, network: Network) {
   const screens = useScreens();
   const knownWallets = useKnownWallets(network.isTestnet);
   const isImpostor = useIsImpostor();
-  const cardAccounts = useNuvelaAccountTargets(account.address);
+  const ownNuvelaAccounts = useOwnNuvelaAccounts();
   const [status, setStatus] = useState<DeletionStatus>();
   const leavingSignal = useLeavingSignal();
 
@@ -39,9 +40,15 @@ export function useDeletion(account: WalletAccount, network: Network) {
     openTransfers,
     client: tonClient,
     clock: realClock,
-    needsMemo: (recipient) =>
-      !!knownWallets.get(addressKey(recipient, network))?.requireMemo ||
-      cardAccounts.some(({ address, memo }) => memo && address.equals(recipient)),
+    takesCoins(recipient) {
+      const own = ownNuvelaAccounts.get(addressKey(recipient, network));
+      return !own || (isOpenHere(own, network) && own.cryptoCurrency?.ticker === 'TON');
+    },
+    needsMemo(recipient) {
+      const key = addressKey(recipient, network);
+      const own = ownNuvelaAccounts.get(key);
+      return !!knownWallets.get(key)?.requireMemo || (!!own && !!demandedMemo(own));
+    },
     isImpostor: (recipient) => isImpostor(addressKey(recipient, network)),
     confirm: confirmAlert,
     async authenticate() {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import type { GeneralNuvelaAccount } from '@/sync/card/cardRecords';
 import { expectDeposit } from '@/sync/exchange/marks';
 import { findContact } from '@/sync/parties/contacts';
+import { madeUpCardAccount } from '@/testing/madeUpCardAccount';
 import { jettonMaster, jettonWallet, madeUpContext, madeUpTransaction, transferOf } from '@/testing/madeUpHistory';
 import { madeUpOrder } from '@/testing/madeUpOrder';
 import { Address } from '@/ton/address';
@@ -19,18 +19,8 @@ const contacts = {
   [anna.toString()]: { name: 'Anna', fields: [{ key: 'lastName', value: 'Berg' }] },
   broken: { name: 'Nobody' },
 };
-const account: GeneralNuvelaAccount = {
-  id: '1',
-  address: card.toString(),
-  accountIndex: 1,
-  balance: '0',
-  cryptoCurrency: { ticker: 'TON', decimals: 9 },
-  network: 'ton-mainnet',
-  contract: 'ton.card.v8',
-  state: 'ACTIVE',
-  cards: [],
-};
-const accounts: GeneralNuvelaAccount[] = [
+const account = madeUpCardAccount({ address: card.toString() });
+const accounts = [
   account,
   { ...account, network: 'ton-testnet' },
   { ...account, contract: 'ton.card.v1' },

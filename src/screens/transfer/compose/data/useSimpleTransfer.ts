@@ -6,14 +6,16 @@ import { t } from '@/i18n/t';
 import { currentOwner } from '@/navigation/links/linkContext';
 import type { SimpleTransferParams } from '@/navigation/params/transfer';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { isOpenHere } from '@/sync/card/directDeposit';
 import { type KnownWallet, useKnownWallets } from '@/sync/parties/knownWallets';
+import { useOwnNuvelaAccounts } from '@/sync/parties/ownNuvelaAccounts';
 import { usePrice } from '@/sync/prices/prices';
 import { useGaslessConfig } from '@/sync/transfers/gasless';
 import { useIsGasless } from '@/sync/transfers/useIsGasless';
 import { type FriendlyAddress, parseFriendlyAddress } from '@/ton/address';
 import { worthText } from '@/ui/format/fiat';
 import { useJettonPayload } from '../../data/jettonPayload';
-import { type NuvelaAccountTarget, useNuvelaAccountTargets } from '../../data/nuvelaTargets';
+import { type NuvelaAccountTarget, nuvelaTargetOf } from '../../data/nuvelaTargets';
 import type { SendState } from '../../data/sendState';
 import type { AddressDomainInputState } from './addressInput';
 import { isBeyondLedger, lacksMemo, type OrderDraft, paramsFor, signedComment } from './buildOrder';
@@ -45,7 +47,8 @@ interface SimpleTransferInput {
 /** The send screen's state for a recipient on TON. */
 export function useSimpleTransfer({ params, account, recipient }: SimpleTransferInput): SimpleTransferState {
   const navigation = useTypedNavigation();
-  const { isTestnet } = useNetwork();
+  const network = useNetwork();
+  const { isTestnet } = network;
   const { saveAddressFormat } = useAddressFormatsHistory();
   const [tonPrice, currency] = usePrice();
   const [commentString, setComment, sentComment] = useComment(params.comment, recipient.target);
@@ -53,10 +56,12 @@ export function useSimpleTransfer({ params, account, recipient }: SimpleTransfer
   useEffect(() => caller.leave, [caller]);
 
   const knownWallets = useKnownWallets(isTestnet);
-  const nuvelaTargets = useNuvelaAccountTargets(account.address);
+  const ownNuvelaAccounts = useOwnNuvelaAccounts();
   const targetAddressValid = parseFriendlyAddress(recipient.target);
-  const known = knownWallets.get(targetAddressValid?.address.toString({ testOnly: isTestnet }) ?? '');
-  const nuvelaTarget = nuvelaTargets.find(({ address }) => targetAddressValid?.address.equals(address));
+  const friendly = targetAddressValid?.address.toString({ testOnly: isTestnet }) ?? '';
+  const known = knownWallets.get(friendly);
+  const nuvelaAccount = ownNuvelaAccounts.get(friendly);
+  const nuvelaTarget = nuvelaAccount && nuvelaTargetOf(nuvelaAccount, network);
 
   const { asset, validAmount, isExact, amountState } = useAmount(params, account.address, nuvelaTarget);
   const jettonPayload = useJettonPayload(account.address, amountState.jetton?.master);
@@ -105,9 +110,13 @@ export function useSimpleTransfer({ params, account, recipient }: SimpleTransfer
 
   // Only jettons have either.
   const isWaiting = asset?.type === 'jetton' && (gaslessConfig === undefined || jettonPayload === undefined);
-  const isRefused = account.isLedger && isBeyondLedger(draft);
+  const refusalOf = () => {
+    if (nuvelaAccount && !isOpenHere(nuvelaAccount, network)) return t('transfer.error.addressCantReceive');
+    return account.isLedger && isBeyondLedger(draft) ? t('hardwareWallet.errors.unsupportedAsset') : undefined;
+  };
+  const refusal = refusalOf();
   return {
-    amountState: isRefused ? { ...amountState, amountError: t('hardwareWallet.errors.unsupportedAsset') } : amountState,
+    amountState: refusal ? { ...amountState, amountError: refusal } : amountState,
     targetAddressValid,
     known,
     hasPayload: !!draft.params.payload,
@@ -116,7 +125,7 @@ export function useSimpleTransfer({ params, account, recipient }: SimpleTransfer
     commentError,
     estimation,
     estimationPrice: validAmount ? worthText(estimation, tonPrice, currency) : undefined,
-    continueDisabled: !order || isWaiting || amountState.shouldChangeJetton || commentError !== undefined,
+    continueDisabled: !order || isWaiting || !!refusal || amountState.shouldChangeJetton || commentError !== undefined,
     continueLoading: isWaiting,
     doSend,
   };

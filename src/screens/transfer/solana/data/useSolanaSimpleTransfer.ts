@@ -9,8 +9,9 @@ import type { SolanaSimpleTransferParams } from '@/navigation/params/transfer';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isSolanaAddress } from '@/solana/address';
 import { SIGNATURE_FEE, type SolanaOrder } from '@/solana/order';
-import { useNuvelaAccounts } from '@/sync/card/useNuvelaAccounts';
+import { isOpenHere } from '@/sync/card/directDeposit';
 import { usdcMint } from '@/sync/jettons/solanaTokens';
+import { useOwnNuvelaAccounts } from '@/sync/parties/ownNuvelaAccounts';
 import { useTokenBalance } from '@/sync/solana/accountHoldings';
 import { isSolanaImitation, useTokenDisplay } from '@/sync/solana/tokenDisplay';
 import { useSolanaAccount } from '@/sync/solana/useSolanaAccount';
@@ -47,8 +48,9 @@ export function useSolanaSimpleTransfer({ params, account, target }: SolanaSimpl
   const held = mint ? tokens : lamports;
   const balance = decimals === undefined ? undefined : held;
 
-  const cardAccounts = useNuvelaAccounts(hasTarget ? account.address : undefined)?.accounts;
-  const cardCurrency = cardAccounts?.find(({ address }) => address === target)?.cryptoCurrency;
+  const cardAccount = useOwnNuvelaAccounts().get(target);
+  const isClosed = !!cardAccount && !isOpenHere(cardAccount, network);
+  const cardCurrency = isClosed ? undefined : cardAccount?.cryptoCurrency;
   const nuvelaTargetSymbol = cardCurrency?.ticker;
   const shouldChangeToken = needsOtherToken(cardCurrency, mint, symbol);
 
@@ -69,6 +71,7 @@ export function useSolanaSimpleTransfer({ params, account, target }: SolanaSimpl
       : null;
 
   const amountErrorOf = () => {
+    if (isClosed) return t('transfer.error.addressCantReceive');
     if (shouldChangeToken) return t('transfer.error.jettonChange', { symbol: nuvelaTargetSymbol ?? '' });
     if (amount === '' || decimals === undefined) return undefined;
     if (validAmount === null) return t('transfer.error.invalidAmount');
@@ -111,7 +114,7 @@ export function useSolanaSimpleTransfer({ params, account, target }: SolanaSimpl
     },
     commentString,
     setComment,
-    continueDisabled: !order || balance === undefined || shouldChangeToken,
+    continueDisabled: !order || balance === undefined || isClosed || shouldChangeToken,
     continueLoading: hasTarget && balance === undefined,
     doSend,
   };
