@@ -178,7 +178,9 @@ test('an exchange needs a memo, and a restricted address is warned of', async ({
   await expect(shown(page, 'Add a memo/tag to avoid losing funds')).toBeVisible();
   await expect(button(page, 'Continue')).toBeDisabled();
   await edit(page, 'Check your memo/tag before sending', '8412073');
-  await expect(button(page, 'Continue')).toBeEnabled();
+  await press(page, 'Continue');
+  await expect(shown(page, 'Message: 8412073')).toBeInViewport();
+  await page.evaluate(() => testHook.back());
 
   await button(page, /^Recipient/).click();
   await recipientField(page).fill(people.restricted.wallet.address.toString());

@@ -17,7 +17,7 @@ import { CopiesAddress, useIsSpamRecipient, useRecipient } from '@/ui/transfer/p
 import { CommentRow, Divided, Row } from '@/ui/transfer/rows';
 import type { Gain, LoadedOrderMessage, TransferTarget } from '../data/loadedTransfer';
 import { callsContract, isBurn, operationOf, type Shares } from '../data/summary';
-import { CallNotes, MeantFor, NotActiveNote } from './notes';
+import { CallNotes, MeantFor, MemoLine, NotActiveNote } from './notes';
 import { NftRow, OwnContract } from './ownContracts';
 import { useTarget } from './useTarget';
 
@@ -98,6 +98,7 @@ function Receiver({ gain, sender, isBurnt }: GainProps & { isBurnt: boolean }) {
         </Text>
         {isSpam ? <SpamLabel /> : null}
       </View>
+      <MemoLine {...gain} />
       {meantFor ? <MeantFor address={meantFor} form={shortened} /> : null}
     </View>
   );

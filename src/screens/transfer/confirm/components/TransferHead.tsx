@@ -16,6 +16,7 @@ import { TokenText, useExtraCurrencyLines } from '@/ui/transfer/amounts';
 import { HEAD_AVATAR_SIZE, HeadAmount, HeadCard, HeadWorth } from '@/ui/transfer/HeadCard';
 import { useIsSpamRecipient } from '@/ui/transfer/parties';
 import type { Gain } from '../data/loadedTransfer';
+import { MemoLine } from './notes';
 import { useShownAddress, useTarget } from './useTarget';
 
 interface TransferHeadProps {
@@ -62,10 +63,13 @@ export function TransferHead({ sender, gain, children }: TransferHeadProps) {
       }
       title={t('common.send')}
       subtitle={
-        <Text style={[Typography.regular17_24, styles.line, { color: theme.textSecondary }]}>
-          {ellipsiseAddress(shown, { start: 4, end: 4 })}
-          {name ? ` (${name})` : null}
-        </Text>
+        <>
+          <Text style={[Typography.regular17_24, styles.line, { color: theme.textSecondary }]}>
+            {ellipsiseAddress(shown, { start: 4, end: 4 })}
+            {name ? ` (${name})` : null}
+          </Text>
+          <MemoLine {...gain} />
+        </>
       }
     >
       {token ? (

@@ -8,11 +8,13 @@ import type { Address } from '@/ton/address';
 import { withFirmHyphens } from '@/ui/addresses/ellipsiseAddress';
 import { Press } from '@/ui/components/Press';
 import { numberText } from '@/ui/format/amountTexts';
+import { asWritten } from '@/ui/format/isolate';
 import { Icon } from '@/ui/icons/Icon';
 import type { AlertParams } from '@/ui/screenActions';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import type { LoadedOrderMessage } from '../data/loadedTransfer';
+import { useRecipient } from '@/ui/transfer/parties';
+import type { Gain, LoadedOrderMessage } from '../data/loadedTransfer';
 import { callsCardAccount, isCardService } from '../data/summary';
 
 /** A remark. One with an `alert` explains itself when it is pressed; any other is shown whole. */
@@ -83,6 +85,23 @@ export function MeantFor({ address, form = String }: MeantForProps) {
   );
 }
 
+/**
+ * Below the name of an exchange: whose account there gets the payment. A web app may have written it, so it has one line, and
+ * begins with its label.
+ */
+export function MemoLine({ target, comment = '' }: Pick<Gain, 'target' | 'comment'>) {
+  const theme = useTheme();
+  const { known } = useRecipient(target.address);
+  const memo = asWritten(comment).replace(/\s+/g, ' ').trim();
+  if (!known?.requireMemo || !memo) return null;
+  return (
+    <Text numberOfLines={1} style={[Typography.regular15_20, styles.memo, { color: theme.textSecondary }]}>
+      {`${t('transfer.commentLabel')}: `}
+      <Text style={{ color: theme.textPrimary }}>{memo}</Text>
+    </Text>
+  );
+}
+
 /** `gas` in nanotons, if it is paid in coins. */
 export function UnusualGasNote({ gas }: { gas?: bigint }) {
   const theme = useTheme();
@@ -99,4 +118,5 @@ export function UnusualGasNote({ gas }: { gas?: bigint }) {
 const styles = StyleSheet.create({
   note: { marginTop: 12, flexDirection: 'row', alignItems: 'center', gap: 6 },
   text: { flexShrink: 1 },
+  memo: { maxWidth: '100%' },
 });

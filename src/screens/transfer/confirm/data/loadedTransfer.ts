@@ -51,6 +51,8 @@ export interface Gain {
   /** Tokens, or an NFT. */
   token?: LoadedToken;
   extraCurrency?: ExtraCurrency;
+  /** What they are told with it. */
+  comment?: string;
   /** Whom a contract that nobody vouches for is told to pass the coins on to. */
   meantFor?: Address;
 }

@@ -5,7 +5,7 @@ import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
 import { getSpecialJetton } from '@/sync/jettons/known';
 import { type Operation, resolveOperation } from '@/sync/transfers/resolveOperation';
 import type { Address } from '@/ton/address';
-import { isCall } from '@/ton/comment';
+import { isCall, readComment } from '@/ton/comment';
 import { shareOut, USUAL_GAS } from '@/ton/contracts/jettonTransfer';
 import { parseBody } from '@/ton/messageBody';
 import type { ExtraCurrency } from '@/ton/tlb/currency';
@@ -41,7 +41,9 @@ export function gainsOf({ account, messages, state }: PaidTransfer, balance = st
   }));
   return shareOut(paid).map(({ gains: [first, ...others], gas }, index) => {
     const { token, extraCurrency } = messages[index]!;
-    return { gains: [{ ...first!, token: token ?? undefined, extraCurrency }, ...others], gas };
+    const body = bodyFor(messages[index]!);
+    const comment = (body && readComment(body)) || undefined;
+    return { gains: [{ ...first!, token: token ?? undefined, extraCurrency, comment }, ...others], gas };
   });
 }
 
@@ -89,9 +91,12 @@ export function operationOf({ addr, amount, payload, parties }: LoadedOrderMessa
   return isBurn(parties) ? { ...operation, op: { res: 'known.burn' } } : operation;
 }
 
+/** What reaches the recipient. */
+const bodyFor = ({ payload, token }: LoadedOrderMessage) => (token?.transfer ? token.transfer.forwardPayload : payload);
+
 /** Whether the recipient gets more to act on than a comment, be that understood here or not. */
-export function callsContract({ payload, token }: LoadedOrderMessage): boolean {
-  const body = token?.transfer ? token.transfer.forwardPayload : payload;
+export function callsContract(message: LoadedOrderMessage): boolean {
+  const body = bodyFor(message);
   return !!body && isCall(body);
 }
 
