@@ -343,27 +343,23 @@ for (const lock of [true, false]) {
   });
 }
 
-test('words that are being written down close after ten minutes away, and are others after an hour', async ({
-  localnet,
-  openPage,
-}) => {
-  const page = await openLocked(openPage, {});
-  const open = () => page.evaluate(() => testHook.open('WalletCreate', { additionalWallet: true }));
-  const stayAway = async (minutes: number, left: string[]) => {
-    await sleepFor(page, localnet, minutes);
-    await expect.poll(() => stack(page)).toEqual(['Home', ...left]);
-  };
-  await open();
-  const written = await readWords(page);
-  await stayAway(9, ['WalletCreate']);
-  await stayAway(11, []);
-  await open();
-  expect(await readWords(page)).toEqual(written);
-  await stayAway(61, []);
-  await open();
-  await hearOfNewWords(page);
-  expect(await readWords(page)).not.toEqual(written);
-});
+for (const lock of [true, false]) {
+  test(`words that are being written down stay for an hour away, and no longer, ${lock ? 'behind' : 'without'} the app lock`, async ({
+    localnet,
+    openPage,
+  }) => {
+    const page = await openLocked(openPage, { lock });
+    await page.evaluate(() => testHook.open('WalletCreate', { additionalWallet: true }));
+    const written = await readWords(page);
+    for (const minutes of [59, 61]) {
+      await sleepFor(page, localnet, minutes);
+      if (lock) await unlock(page);
+      if (minutes === 61) await hearOfNewWords(page);
+      expect((await readWords(page)).join() === written.join()).toBe(minutes === 59);
+      expect(await stack(page)).toEqual(['Home', 'WalletCreate']);
+    }
+  });
+}
 
 test('after ten minutes away the first eight of the words that are being typed in are missing, and no more', async ({
   localnet,
@@ -410,8 +406,7 @@ test('whoever has written words down hears when the new wallet has others', asyn
   const page = await openPage('app');
   await getNewWallet(page);
   const written = await readWords(page);
-  await sleepFor(page, localnet, 70);
-  await getNewWallet(page);
+  await sleepFor(page, localnet, 61);
   await expect(page.getByRole('dialog')).toBeVisible();
   await page.screenshot({ path: info.outputPath('alert.png') });
   await hearOfNewWords(page);
@@ -431,21 +426,26 @@ test('whoever has written words down hears when the new wallet has others', asyn
   await readWords(page);
 });
 
-test("who finds the phone hours later at the choice of the first wallet's PIN code reads no words of it", async ({
+test("who finds the phone hours later at the choice of the first wallet's PIN code gets a wallet of other words", async ({
   localnet,
   openPage,
 }) => {
   const page = await openPage('app');
   await page.evaluate(() => testHook.open('WalletCreate'));
   const written = await readWords(page);
-  for (const minutes of [9, 61]) {
-    await press(page, 'OK, I saved it');
-    await expect(page.getByText('Create PIN code')).toBeVisible();
-    await sleepFor(page, localnet, minutes);
-    await page.evaluate(() => testHook.back());
-    if (minutes === 61) await hearOfNewWords(page);
-    expect((await readWords(page)).join() === written.join()).toBe(minutes === 9);
-  }
+  await press(page, 'OK, I saved it');
+  const pad = page.getByText('Create PIN code');
+  await expect(pad).toBeVisible();
+  await sleepFor(page, localnet, 59);
+  await expect(pad).toBeVisible();
+  await page.evaluate(() => testHook.back());
+  expect(await readWords(page)).toEqual(written);
+
+  await press(page, 'OK, I saved it');
+  await expect(pad).toBeVisible();
+  await sleepFor(page, localnet, 61);
+  await hearOfNewWords(page);
+  expect(await readWords(page)).not.toEqual(written);
 });
 
 test('words that were opened before home give way to the question whether they are safe', async ({

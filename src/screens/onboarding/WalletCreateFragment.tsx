@@ -4,7 +4,6 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AppsFlyerEvent, trackAppsFlyerEvent } from '@/core/analytics/attribution';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
-import { closeWhenOnTop } from '@/navigation/closeWhenOnTop';
 import { systemFragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';
@@ -27,16 +26,20 @@ export const WalletCreateFragment = systemFragment(WalletCreateScreen);
 function WalletCreateScreen() {
   const { top, bottom } = useSafeAreaInsets();
   const { isTestnet } = useNetwork();
-  const { base, goBack } = useTypedNavigation();
+  const { goBack } = useTypedNavigation();
   const { additionalWallet, ledger } = useParams<'WalletCreate'>();
   const [phrase, setPhrase] = useState<string>();
   const [isSaved, setSaved] = useState(false);
   useScreenshotWarning(!isSaved);
-  const leave = (away: number) => {
-    forgetNewPhrase(away);
-    closeWhenOnTop(base);
+  const showWords = () => {
+    // Others, if these have been out of sight for too long.
+    setPhrase(undefined);
+    setSaved(false);
   };
-  useLongAbsence(isSaved ? undefined : leave);
+  const comeBack = (away: number) => {
+    if (forgetNewPhrase(away)) showWords();
+  };
+  useLongAbsence(phrase && !isSaved ? comeBack : undefined);
 
   useEffect(() => {
     if (isSaved) return;
@@ -55,12 +58,6 @@ function WalletCreateScreen() {
     };
   }, [phrase, isSaved]);
 
-  const showWords = () => {
-    // Others, if these have been out of sight for too long.
-    setPhrase(undefined);
-    setSaved(false);
-  };
-
   if (phrase && isSaved) {
     return (
       <WalletSecurePasscodeComponent
@@ -69,6 +66,7 @@ function WalletCreateScreen() {
         additionalWallet={additionalWallet}
         ledger={ledger}
         onBack={showWords}
+        onLongAbsence={comeBack}
       />
     );
   }

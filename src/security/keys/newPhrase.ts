@@ -67,8 +67,10 @@ export function forgetIfNew(phrase: string): () => void {
 
 /**
  * Call it when the device is emptied, or with how long nobody has been there to see them: its next user must not get words
- * that the last one has read.
+ * that the last one has read. Answers whether that was too long.
  */
-export function forgetNewPhrase(sinceSeen = Number.POSITIVE_INFINITY): void {
-  if (sinceSeen > KEPT_MS) kept = null;
+export function forgetNewPhrase(sinceSeen = Number.POSITIVE_INFINITY): boolean {
+  const isOver = sinceSeen > KEPT_MS;
+  if (isOver) kept = null;
+  return isOver;
 }

@@ -15,6 +15,7 @@ import { type DeviceEncryption, getDeviceEncryption } from '@/security/keys/devi
 import { useKeysAuth } from '@/security/keys/KeysAuthProvider';
 import { AuthRejectReason } from '@/security/keys/keysAuth';
 import { forgetIfNew } from '@/security/keys/newPhrase';
+import { useLongAbsence } from '@/security/lock/useLongAbsence';
 import { PasscodeSetup } from '@/security/passcode/PasscodeSetup';
 import { useLogoutAndReset } from '@/security/removal/logoutAndReset';
 import { utf8 } from '@/ton/bytes';
@@ -43,6 +44,8 @@ export interface WalletSecurePasscodeProps {
   versions?: readonly WalletVersions[];
   /** Back to the parent's previous step, for the back key too. */
   onBack?: () => void;
+  /** Hears how long nobody was there, in milliseconds, while whoever holds the phone can still choose the PIN code. */
+  onLongAbsence?: (away: number) => void;
 }
 
 interface Offer {
@@ -67,6 +70,7 @@ function WalletSecurePasscode({
   ledger,
   versions: givenVersions = [WalletVersions.v5R1],
   onBack,
+  onLongAbsence,
 }: WalletSecurePasscodeProps) {
   const theme = useTheme();
   const { top, bottom } = useSafeAreaInsets();
@@ -80,6 +84,9 @@ function WalletSecurePasscode({
   const [isBusy, run] = useAction();
   const [offer, setOffer] = useState<Offer | null>(null);
   const hasLeft = useRef(false);
+  useLongAbsence((away) => {
+    if (isFirst && !isBusy && !offer) onLongAbsence?.(away);
+  });
 
   const goBack = onBack ?? navigation.goBack;
   const leave = () => {
