@@ -448,6 +448,52 @@ test("who finds the phone hours later at the choice of the first wallet's PIN co
   expect(await readWords(page)).not.toEqual(written);
 });
 
+/** Whoever finds the phone at the offer of biometrics goes back from there. */
+async function expectFirstWallet(page: Page, words: readonly string[]): Promise<void> {
+  await expect(page.getByText('Protect your wallet', { exact: true })).toBeVisible();
+  await page.evaluate(() => testHook.back());
+  await expect.poll(() => stack(page)).toEqual(['Home']);
+  await page.evaluate(() => testHook.open('WalletBackup', { back: true }));
+  await enterPasscode(page, '1234');
+  expect(await readWords(page)).toEqual(words);
+}
+
+test('a new wallet whose PIN code was typed right before the phone slept has the words that were shown', async ({
+  localnet,
+  openPage,
+}) => {
+  const page = await openPage('app');
+  await page.evaluate(() => testHook.open('WalletCreate'));
+  const written = await readWords(page);
+  await press(page, 'OK, I saved it');
+  await page.evaluate(() => {
+    const derive = crypto.subtle.deriveBits.bind(crypto.subtle);
+    const released = new Promise((release) => Object.assign(window, { release }));
+    crypto.subtle.deriveBits = (...given) => released.then(() => derive(...given));
+  });
+  await choosePasscode(page, '1234');
+  await expect(page.getByText('Confirm new PIN code')).toHaveCount(0);
+  await sleepFor(page, localnet, 120);
+  await page.evaluate(() => (window as unknown as { release(): void }).release());
+  await expectFirstWallet(page, written);
+});
+
+test('nobody who finds the phone hours later chooses another PIN code for a first wallet', async ({
+  localnet,
+  openPage,
+}) => {
+  const page = await openPage('app');
+  await page.evaluate(() => testHook.open('WalletImport'));
+  await page.getByRole('textbox').first().fill(samplePhrase);
+  await press(page, 'Continue');
+  await expect(page.getByRole('checkbox')).toHaveCount(2);
+  await press(page, 'Continue');
+  await choosePasscode(page, '1234');
+  await expect(button(page, 'Later')).toBeVisible();
+  await sleepFor(page, localnet, 120);
+  await expectFirstWallet(page, samplePhrase.split(' '));
+});
+
 test('words that were opened before home give way to the question whether they are safe', async ({
   localnet,
   openPage,

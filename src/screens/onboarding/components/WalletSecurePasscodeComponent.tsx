@@ -84,8 +84,11 @@ function WalletSecurePasscode({
   const [isBusy, run] = useAction();
   const [offer, setOffer] = useState<Offer | null>(null);
   const hasLeft = useRef(false);
+  /** Since a long absence: whoever went back from the offer could choose another PIN code, and have the wallet. */
+  const [isFinal, setFinal] = useState(false);
   useLongAbsence((away) => {
-    if (isFirst && !isBusy && !offer) onLongAbsence?.(away);
+    if (isBusy || offer) setFinal(true);
+    else if (isFirst) onLongAbsence?.(away);
   });
 
   const goBack = onBack ?? navigation.goBack;
@@ -173,7 +176,7 @@ function WalletSecurePasscode({
         <WalletSecureComponent
           deviceEncryption={offer.encryption}
           passcode={offer.passcode}
-          callback={(isSecured) => (isSecured ? finish() : takeBack(offer))}
+          callback={(isSecured) => (isSecured || isFinal ? finish() : takeBack(offer))}
           onLater={finish}
         />
       ) : (
