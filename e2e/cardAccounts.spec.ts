@@ -138,11 +138,15 @@ test('one on Solana takes no SOL, and "Send again" tops up the same one', async 
 
   await localnet.control.solanaSlots({ count: 40 });
   await openHistory(page);
-  // By now the pending record has gone.
-  await page.clock.runFor(20_000);
-  await entry(page, /-1\sUSDC/).click();
+  const again = button(page, 'Send again');
+  // Until the history has the entry, a pending record stands there, whose page doesn't offer it.
+  await eventually(page, async () => {
+    if ((await stack(page)).length > 1) await back(page);
+    await entry(page, /-1\sUSDC/).click();
+    await expect(again).toBeVisible({ timeout: 1000 });
+  });
   await expect(button(page, /^To/)).toContainText(travel);
-  await press(page, 'Send again');
+  await again.click();
   await payAndReturn(page);
   await page.getByRole('tab', { name: 'Home' }).click();
   await switchMode(page);

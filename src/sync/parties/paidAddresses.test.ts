@@ -1,6 +1,5 @@
 import { expect, test, vi } from 'vitest';
 import { renewRootStore, rootStore } from '@/core/stores/rootStore';
-import { sharedStoragePersistence } from '@/core/stores/storage';
 import { forgetPaid, paidAddressesAtom, rememberPaid } from './paidAddresses';
 
 test('the device remembers the last thousand that it has paid, also after a restart, and none of them once no wallet is left', () => {
@@ -16,16 +15,13 @@ test('the device remembers the last thousand that it has paid, also after a rest
   expect(rootStore().get(paidAddressesAtom)).toEqual([]);
 });
 
-test('a friend keeps the time of the first payment, and those that an earlier version has stored get one that never changes', () => {
+test('a friend keeps the time of the first payment', () => {
   vi.useFakeTimers({ now: 1_000_000 });
-  sharedStoragePersistence.set('paidAddresses', '["old"]');
-  renewRootStore();
   rememberPaid(['friend']);
   vi.setSystemTime(2_000_000);
   rememberPaid(['new', 'friend']);
   renewRootStore();
   expect(rootStore().get(paidAddressesAtom)).toEqual([
-    { key: 'old', time: Date.UTC(2026, 11, 29) / 1000 },
     { key: 'new', time: 2000 },
     { key: 'friend', time: 1000 },
   ]);

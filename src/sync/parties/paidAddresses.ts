@@ -5,17 +5,11 @@ import { persistedAtom } from '@/core/stores/persistedAtom';
 import { rootStore } from '@/core/stores/rootStore';
 import { sharedStoragePersistence } from '@/core/stores/storage';
 import { getTimeSec } from '../blocks/chainClock';
-import type { Payment } from './impostors';
 
 /** Later payments push out the oldest. */
 const MOST_PAID = 1000;
 
-/** An earlier version noted no times, and impostors as well: whom a history has known before this day is none. */
-const FIRST_TIMES = Date.UTC(2026, 11, 29) / 1000;
-const paymentSchema = z.union([
-  z.object({ key: z.string(), time: z.number() }),
-  z.string().transform((key): Payment => ({ key, time: FIRST_TIMES })),
-]);
+const paymentSchema = z.object({ key: z.string(), time: z.number() });
 
 /**
  * The first payment of this device to each whom it has paid, on either chain. Whoever was paid last stands last. A history only
