@@ -53,8 +53,8 @@ const zerosIn = (word: string) => lookOf(word.replace(/\p{N}/gu, '0').replace(/[
 /** Whether a word reads as digits of the amount before it. */
 export const looksLikeDigits = (word: string): boolean => /^o+$/.test(zerosIn(word));
 
-/** Also as "000$", with letters for the zeros. */
-const looksLikeMoney = (word: string) => /[\p{Sc}💲]/u.test(word) && /^o*$/.test(zerosIn(word));
+/** Also as "000$", with letters for the zeros, and as "$US". */
+const looksLikeMoney = (word: string) => /[\p{Sc}💲]/u.test(word) && /^(?:o*|us)$/.test(zerosIn(word));
 
 /** Signs that may be letters, and at an end of a word mere ornament, as in "USDT™". Those of currencies come last. */
 const ornaments = [
@@ -64,25 +64,28 @@ const ornaments = [
 
 /** Dollars, euros, roubles and hryvnias as people write them behind a number, in the app's languages. */
 const money = `
-  dollar dollars dólar dólares dollaro dollari доллар доллара доллары долларов долл долар долара долари доларів
-  euro euros евро євро
+  dollar dollars dólar dólares dollaro dollari доллар доллара доллары долларов долл долар долара долари доларів дол
+  баксов баксів euro euros d'euros евро євро
   ruble rubles rouble roubles rublo rublos rubli Rubel рубль рубля рубли рублей рублі рублів руб
-  hryvnia hryvnias grivna grivnas grivnia grivnie Hrywnja Hrywen гривна гривны гривен гривня гривні гривень грн UAH
+  hryvnia hryvnias grivna grivnas grivnia grivnias grivnie Hrywnja Hrywen Griwna UAH
+  гривна гривны гривен гривня гривні гривень грн
 `;
-/** Rubies, and a name. Only a capital "I" among small letters makes them pass for roubles. */
-const notMoney = /^(?:[Rr]ubi(?:es|os?)|RUBI(?:ES|OS?))$/;
+/** Rubies, and a name: only a capital "I" among small letters makes them pass for roubles. "RPH" is no "грн" in capitals. */
+const notMoney = /^(?:[Rr]ubi(?:es|os?)|RUBI(?:ES|OS?)|RPH)$/;
 
 /** Those in which the app writes what something is worth, and what the best known are called. */
 const currencies = new Set(
   ['USD', 'US$', 'EUR', 'RUB', 'GBP', 'CHF', 'CNY', 'KRW', 'IDR', 'INR', 'JPY']
     .concat(['US dollar', 'US dollars', ...money.trim().split(/\s+/)])
+    // Only the small "г" looks like an "r".
+    .flatMap((word) => [word, word.toUpperCase()])
     .map(lookOf),
 );
 
 /** Whether a word passes for one of these tickers, which are looks, also behind zeros, or for money itself. */
 export function passesFor(word: string, tickers: ReadonlySet<string>): boolean {
   if (looksLikeMoney(word)) return true;
-  const isMoney = !notMoney.test(word.replace(/\P{L}/gu, ''));
+  const isMoney = !notMoney.test(word.normalize('NFD').replace(/\P{L}/gu, ''));
   // Honest wrappers put a single letter O in front, as others do a W.
   const zeros = /^\p{N}/u.test(word) ? /^o+/ : /^oo+/;
   return [...new Set([word, ...ornaments.map((ends) => word.replace(ends, ''))])]
