@@ -119,6 +119,8 @@ test.each([
   ['000 US dollars', 'US dollars', true],
   ['euros', 'euros', true],
   ['000 долларов, For the car', 'долларов, For the car', true],
+  ['USDT,For the car', 'USDT,For the car', true],
+  ['TON/USDT LP', 'TON/USDT LP', false],
   ['доларів', 'доларів', true],
   ['dólares', 'dólares', true],
   ['dollari', 'dollari', true],

@@ -96,4 +96,4 @@ export function passesFor(word: string, tickers: ReadonlySet<string>): boolean {
 
 /** Whether a symbol does, or one of its words. */
 export const bearsTicker = (symbol: string, tickers: ReadonlySet<string>): boolean =>
-  [...new Set([symbol, ...symbol.split(/\s+/)])].some((word) => passesFor(word, tickers));
+  [...new Set([symbol, ...symbol.split(/[\s,;!?]+/)])].some((word) => passesFor(word, tickers));
