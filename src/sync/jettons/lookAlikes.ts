@@ -53,8 +53,9 @@ const zerosIn = (word: string) => lookOf(word.replace(/\p{N}/gu, '0').replace(/[
 /** Whether a word reads as digits of the amount before it. */
 export const looksLikeDigits = (word: string): boolean => /^o+$/.test(zerosIn(word));
 
-/** Also as "000$", with letters for the zeros, and as "$US". */
-const looksLikeMoney = (word: string) => /[\p{Sc}💲]/u.test(word) && /^(?:o*|us)$/.test(zerosIn(word));
+/** Also as "000$", with letters for the zeros, as "$US", and as "р." for roubles. */
+const looksLikeMoney = (word: string) =>
+  /^(?:р\.?|p\.)$/.test(word) || (/[\p{Sc}💲]/u.test(word) && /^(?:o*|us)$/.test(zerosIn(word)));
 
 /** Signs that may be letters, and at an end of a word mere ornament, as in "USDT™". Those of currencies come last. */
 const ornaments = [
