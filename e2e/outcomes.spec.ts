@@ -2,14 +2,16 @@ import type { Page } from '@playwright/test';
 import type { Address } from '@/ton/address';
 import { toNano } from '@/ton/coins';
 import { WalletVersions } from '@/ton/wallets/versions';
-import { people } from '../localnet/people';
+import { people, sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
-import { received } from '../src/testing/onChain';
+import { createJetton, jettonTransfer, mint, walletOf } from '../localnet/ton/jettons';
+import { dollarWallet, received } from '../src/testing/onChain';
 import { enterPasscode, fillDevice, leaveFor } from './support/device';
 import { openHome } from './support/home';
 import { expect, test } from './support/localnet';
 import { button, eventually, press } from './support/screen';
 import { composePayment, confirmPayment, expectHome, field, pay } from './support/send';
+import { connect, openWebApp } from './support/webApp';
 
 const alice = people.alice.wallet.address;
 const boris = people.boris.wallet.address;
@@ -140,6 +142,44 @@ test('a payment that came to nothing can be sent again once its alert is closed,
   await press(page, 'Send again');
   await expect(field(page, 'Amount')).toHaveValue('3');
   await expect(field(page, 'Message (optional)')).toHaveValue('Lunch');
+});
+
+test('a batch that came to nothing is named by the tokens that are still there', async ({ localnet, openPage }) => {
+  const { control, world } = localnet;
+  const from = sampleWallets.v5R1.wallet.address;
+  const chain = world.ton.mainnet;
+  const twin = createJetton(chain, { name: 'Twin', symbol: 'USDT', decimals: '6' });
+  await control.blocks({ count: 1 });
+  mint(chain, twin, from, 5_000_000n);
+  await control.blocks({ count: 6 });
+  const page = await openHome(openPage);
+  const webApp = await openWebApp(page);
+  await connect(page, webApp);
+  const dollars = (to: Address, amount: bigint, wallet = dollarWallet(localnet, from)) => {
+    const { body } = jettonTransfer({ wallet, from, to, amount });
+    return { address: `${wallet}`, amount: `${toNano('0.1')}`, payload: body.toBase64() };
+  };
+  const messages = [
+    dollars(alice, 500_000_000n),
+    dollars(boris, 200_000_000n),
+    dollars(boris, 5_000_000n, walletOf(chain, twin, from)!),
+  ];
+  const params = [JSON.stringify({ messages, valid_until: world.now() + 300 })];
+  await webApp.locator('#raw').fill(JSON.stringify({ method: 'sendTransaction', params }));
+  await press(webApp, 'Send raw');
+  await button(page, /^Transaction requested Sample app/).click();
+  await control.fault({ path: '/send', status: 503, times: 1e6 });
+  await confirmPayment(page);
+  await read(page, 'Not confirmed yet', 'Batch: 700 USDT + 5 USDT');
+  await expectHome(page);
+  const row = page.getByTestId('transfer').filter({ hasText: 'Batch' });
+  await expect(row).toHaveText(/-700\sUSDT/);
+  world.advance(400);
+  await read(page, 'Failed to send transaction', 'Batch: 700 USDT + 5 USDT');
+  await expect(row).toHaveText(/^Timed out-700\sUSDTBatch.*-5\sUSDT\s•\sSCAM$/);
+  await row.click();
+  await expect(page.getByText('700 USDT', { exact: true })).toBeVisible();
+  await expect(page.getByText('0.3 REZA')).toHaveCount(0);
 });
 
 test('where no socket gets through, a refusal bars no payment', async ({ localnet, page, openPage }) => {

@@ -50,10 +50,17 @@ const transfers = [
   { symbol: 'USDT HUGE', tx: madeUpJettonTransfer({ amount: '9'.repeat(24) }) },
 ];
 
+const manyTokens = ['USDT', 'USDT WITH A VERY LONG SYMBOL', 'שקל', 'BEAN'].map((symbol, index) => ({
+  master: madeUpAddress(30 + index),
+  symbol,
+  decimals: 6,
+  amount: 10n ** BigInt(8 + 5 * index),
+}));
 const records = [
   madeUpRecord(),
   madeUpRecord({ seqno: 6, status: 'sent', body: madeUpTokenBody }),
   madeUpRecord({ seqno: 7, status: 'timed-out', address: null, body: { type: 'batch' } }),
+  madeUpRecord({ seqno: 8, address: null, body: { type: 'batch', tokens: manyTokens, coins: 2_000_000_000n } }),
 ];
 
 const [solanaOwner, solanaFriend] = [madeUpSolanaAddress(1), madeUpSolanaAddress(2)];

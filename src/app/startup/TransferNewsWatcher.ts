@@ -37,8 +37,11 @@ export function TransferNewsWatcher(): null {
   useEffect(
     () =>
       openTransfers.listen((news) => {
-        const { payment, network, outcome, transfer } = news;
-        const texts = { payment: payment && paymentText(payment, network), setback: setbackTexts(outcome, transfer) };
+        const { payment, network, address, outcome, transfer } = news;
+        const texts = {
+          payment: payment && paymentText(payment, network, address),
+          setback: setbackTexts(outcome, transfer),
+        };
         void tell({ ...news, ...texts }, toaster, marginBottom);
       }),
     [toaster, marginBottom],

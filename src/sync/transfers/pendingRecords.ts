@@ -1,3 +1,4 @@
+import { abs } from '@/core/money/amounts';
 import type { ParsedSolanaInstruction } from '@/solana/instructions/parseInstructions';
 import type { Address } from '@/ton/address';
 import type { Cell } from '@/ton/cell/Cell';
@@ -22,6 +23,11 @@ export interface PendingJetton {
   decimals: number | null;
 }
 
+/** An amount of a jetton, or a number of NFTs. Then `master` is the first of them. */
+export interface PendingTokens extends Omit<PendingJetton, 'wallet'> {
+  amount: bigint;
+}
+
 export type PendingTransactionBody =
   | { type: 'comment'; comment: string; extraCurrency?: ExtraCurrency }
   | {
@@ -39,7 +45,15 @@ export type PendingTransactionBody =
     }
   | { type: 'payload'; cell: Cell; stateInit?: Cell | null; extraCurrency?: ExtraCurrency }
   | { type: 'extra-currency'; extraCurrency: ExtraCurrency }
-  | { type: 'batch' };
+  | {
+      /** An earlier version has kept nothing of it. */
+      type: 'batch';
+      /** One for each jetton and one for all NFTs. Several may have one symbol. */
+      tokens?: PendingTokens[];
+      /** Nanotons that others get. */
+      coins?: bigint;
+      extraCurrency?: ExtraCurrency;
+    };
 
 /** A TON transfer that has been signed, until the history shows it. */
 export interface PendingTransaction extends PendingRecord {
@@ -67,6 +81,19 @@ export interface PendingTransaction extends PendingRecord {
   hash: Uint8Array;
   /** Logical time of the wallet's transaction, once it is known to be sent. */
   lt?: bigint;
+}
+
+/** A row or a notice names no more of a batch's tokens: there may be hundreds. */
+export const FEW_TOKENS = 3;
+
+/** What a transfer is named by, beside extra currencies. The gas of tokens is no part of it. */
+export function amountsOf({ amount, body }: Pick<PendingTransaction, 'amount' | 'body'>): {
+  tokens: PendingTokens[];
+  coins: bigint;
+} {
+  if (body?.type === 'token') return { tokens: [{ ...body.jetton, amount: body.amount }], coins: body.coins ?? 0n };
+  const { tokens = [], coins = abs(amount) } = body?.type === 'batch' ? body : {};
+  return { tokens, coins };
 }
 
 /** An order of the app's own, or what somebody else has built. */

@@ -42,6 +42,17 @@ test('a transfer is read as it stood, but for nobody waiting any more', () => {
   expect(read()).toEqual([...transfers.slice(0, 3), awaited]);
 });
 
+test('what a batch has taken is read again, also where an earlier version has kept nothing of it', () => {
+  const tokens = [{ master: address, symbol: 'BEAN', decimals: 2, amount: 700n }];
+  const bodies = [{ type: 'batch' }, { type: 'batch', tokens, coins: 5n, extraCurrency: { 100: 7n } }] as const;
+  const transfers = bodies.map((body) => ({
+    ...transferOf({ stage: 'unknown' }),
+    record: { fees: 1n, amount: -6n, address: null, body },
+  }));
+  storeWallet(store, { address, network: mainnet, transfers });
+  expect(read().map(({ record }) => record?.body)).toEqual(bodies);
+});
+
 test('a stored transfer that is damaged hides no open one', () => {
   storeWallet(store, { address, network: mainnet, transfers: [transferOf({ stage: 'sending' }, 7)] });
   const key = walletKey(address, mainnet);

@@ -32,12 +32,13 @@ const cell = asText(Cell.fromBase64, (value) => value.toBase64());
 const address = asText(Address.parse, (value) => value.toRawString());
 const currencies = z.record(z.number(), big);
 const extraCurrency = currencies.optional();
+const jetton = { master: address, symbol: z.string(), decimals: z.number().nullable() };
 
 const bodySchema = z.discriminatedUnion('type', [
   z.object({ type: z.literal('comment'), comment: z.string(), extraCurrency }),
   z.object({
     type: z.literal('token'),
-    jetton: z.object({ master: address, wallet: address, symbol: z.string(), decimals: z.number().nullable() }),
+    jetton: z.object({ ...jetton, wallet: address }),
     target: address,
     bounceable: z.boolean().optional(),
     amount: big,
@@ -47,7 +48,12 @@ const bodySchema = z.discriminatedUnion('type', [
   }),
   z.object({ type: z.literal('payload'), cell, stateInit: cell.nullish(), extraCurrency }),
   z.object({ type: z.literal('extra-currency'), extraCurrency: currencies }),
-  z.object({ type: z.literal('batch') }),
+  z.object({
+    type: z.literal('batch'),
+    tokens: z.array(z.object({ ...jetton, amount: big })).optional(),
+    coins: big.optional(),
+    extraCurrency,
+  }),
 ]);
 
 const recordSchema = z.object({

@@ -30,6 +30,10 @@ export function unitsText(value: bigint, unit: Unit | null | undefined, precisio
   return name ? isolateSuffix(digits, ` ${name}`).join('') : digits;
 }
 
+/** `unit` is missing for one that the owner's list doesn't name. */
+export const extraCurrencyText = (id: string, amount: bigint, unit: Unit | undefined): string =>
+  unitsText(amount, unit) + (unit ? '' : ` (#${id})`);
+
 /** Nanotons, or what a relay takes for paying those: an amount for each token. */
 export type Fee = bigint | readonly { amount: bigint; unit: Unit | null | undefined }[];
 

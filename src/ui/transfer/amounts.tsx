@@ -4,7 +4,7 @@ import { useExtraCurrencyMap } from '@/sync/jettons/useExtraCurrencyMap';
 import { usePrice } from '@/sync/prices/prices';
 import type { Address } from '@/ton/address';
 import type { ExtraCurrency } from '@/ton/tlb/currency';
-import { coinsText, type Fee, type TokenAmount, unitsText } from '../format/amountTexts';
+import { coinsText, extraCurrencyText, type Fee, type TokenAmount, unitsText } from '../format/amountTexts';
 import { formatCurrency } from '../format/currency';
 import { fiatAmountText, fiatText, fiatValue } from '../format/fiat';
 import { Row, ScamMark } from './rows';
@@ -46,6 +46,6 @@ export function useExtraCurrencyLines(amounts: ExtraCurrency | undefined, owner:
   const known = useExtraCurrencyMap(amounts, owner.toString({ testOnly: isTestnet }));
   return Object.entries(amounts ?? {}).map(([id, amount]) => {
     const preview = known?.[Number(id)]?.preview;
-    return { id, image: preview?.image, text: unitsText(amount, preview) + (preview ? '' : ` (#${id})`) };
+    return { id, image: preview?.image, text: extraCurrencyText(id, amount, preview) };
   });
 }

@@ -90,6 +90,7 @@ test.each<[string, Parameters<typeof madeUpTransaction>[0], object | null, (obje
   ['an unknown jetton', { sent: [{ body: tokenBody }] }, null],
   ['tokens', { sent: [{ party: jettonWallet, body: tokenBody }] }, tokens('Hi'), null],
   ['tokens and a call', { sent: [{ party: jettonWallet, body: transferOf(1n, friend, cell) }] }, null],
+  ['tokens and coins', { sent: [{ party: jettonWallet, body: transferOf(1n, friend, 'Hi', friend) }] }, null],
   ['tokens sent by relay', byRelay, tokens('Hi'), null],
   ['burnt tokens', { sent: [{ party: jettonWallet, body: burn }] }, null],
 ])('a transaction with %s, in its preview and its sheet', (_, entry, inPreview, inSheet = inPreview) => {

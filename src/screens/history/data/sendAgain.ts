@@ -80,9 +80,10 @@ export function repeatTonTransaction(transaction: TonTransaction, target: string
 
 /** For the preview, which also repeats a transfer of tokens that the wallet holds, whoever paid its gas. */
 export function previewToTransferParams(transaction: TonTransaction, target: string): SendAgainParams | null {
-  const { base, message, isBatch, isOutgoing, operation, item, jettonMaster } = transaction;
+  const { base, message, isBatch, isOutgoing, operation, item, coins, jettonMaster } = transaction;
   if (!jettonMaster) return repeatTonTransaction(transaction, target);
-  if (!isOutgoing || isBatch || operation.op?.res !== 'tx.tokenTransfer' || operation.hasCall) return null;
+  // The send screen would leave the coins out.
+  if (!isOutgoing || isBatch || coins || operation.op?.res !== 'tx.tokenTransfer' || operation.hasCall) return null;
   const wallet = message?.address ?? Address.parse(base.parsed.resolvedAddress);
   return ofTokens(target, operation.comment, item.amount, { master: Address.parse(jettonMaster.address), wallet });
 }

@@ -14,6 +14,7 @@ import { nuvelaOpOf } from '@/ui/transfer/nuvelaOp';
 import { partyOfPending, useCounterparty, usePartyService } from '../data/counterparty';
 import { pendingTxToTransferParams } from '../data/sendAgain';
 import { titleOfPending } from '../data/titles';
+import { usePendingAmounts } from '../data/usePendingAmounts';
 import { CommentCard, FeeCard } from './components/cards';
 import { ExtraCurrencyAmounts, FailedLine, NameLine, OperationLine, PreviewAvatar } from './components/head';
 import { PreviewFrame } from './components/PreviewFrame';
@@ -37,6 +38,7 @@ function PendingTxPreview() {
   const { body, status } = record;
   const hasFailed = useHasFailed(record.lt, owner);
   const amount = abs(record.amount);
+  const { tokens, coins } = usePendingAmounts(record);
   const payload = body?.type === 'payload' ? parseBody(body.cell) : null;
   const claimed = party && resolveOperation({ account: party.address, amount, body: payload }, isTestnet).op;
   const op = useProvenOp(claimed ?? undefined, party?.friendly ?? '', {
@@ -45,6 +47,8 @@ function PendingTxPreview() {
   });
   const nuvelaOp = nuvelaOpOf(op);
   const commented = payload ?? body;
+  const isBatch = body?.type === 'batch';
+  const currencies = <ExtraCurrencyAmounts carried={body?.extraCurrency} owner={owner} />;
   const again = hasFailed || status === 'timed-out' ? pendingTxToTransferParams(record, isTestnet) : null;
 
   return (
@@ -56,18 +60,19 @@ function PendingTxPreview() {
       >
         {hasFailed ? (
           <FailedLine />
-        ) : body?.type === 'token' ? (
-          <>
-            <HeadAmount>{unitsText(body.amount, body.jetton)}</HeadAmount>
-            {body.coins ? <HeadAmount>{coinsText(body.coins)}</HeadAmount> : null}
-          </>
         ) : (
           <>
-            <HeadAmount>{coinsText(amount)}</HeadAmount>
-            <HeadWorth amount={amount} />
+            {tokens.map(({ key, isScam, ...token }) => (
+              <HeadAmount key={key} isScam={isScam}>
+                {unitsText(token.amount, token)}
+              </HeadAmount>
+            ))}
+            {isBatch ? currencies : null}
+            {coins || tokens.length === 0 ? <HeadAmount>{coinsText(coins)}</HeadAmount> : null}
+            {tokens.length === 0 ? <HeadWorth amount={coins} /> : null}
           </>
         )}
-        {body?.type === 'batch' ? null : <ExtraCurrencyAmounts carried={body?.extraCurrency} owner={owner} />}
+        {isBatch ? null : currencies}
       </HeadCard>
       {nuvelaOp ? <NuvelaOpView op={nuvelaOp} account={party?.friendly ?? ''} /> : null}
       <PreviewParties owner={owner} party={party} kind="out" />

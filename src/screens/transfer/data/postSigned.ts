@@ -25,7 +25,7 @@ export async function postSigned(payment: SignedPayment, attempt: Attempt): Prom
   const request = { transfer, network, record, recipients, state: { ...state, landings } };
   const outcome = await openTransfers.post({ ...request, onTaken, dismissed, isForPage });
 
-  const named = { ...transfer, payment: paymentText(record, network) };
+  const named = { ...transfer, payment: paymentText(record, network, transfer.wallet.address) };
   if (outcome.status === 'notSent') sayNotSent(outcome, named);
   else if (outcome.status === 'unknown' || outcome.missing > 0) {
     attempt.leaveAfter((buttons) => announceOutcome(outcome, named, buttons));

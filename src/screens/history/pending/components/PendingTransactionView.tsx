@@ -1,19 +1,19 @@
 import { memo } from 'react';
 import { StyleSheet } from 'react-native';
 import Animated, { FadeInDown } from 'react-native-reanimated';
-import { abs } from '@/core/money/amounts';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import type { PendingTransaction } from '@/sync/transfers/pendingRecords';
+import { FEW_TOKENS, type PendingTransaction } from '@/sync/transfers/pendingRecords';
 import { ItemDivider } from '@/ui/components/ItemDivider';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
 import { formatTime } from '@/ui/format/date';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { ExtraCurrencyLines, RowAmount, RowWorth } from '@/ui/transfer/rowAmounts';
+import { ExtraCurrencyLines, RowAmount, RowNote, RowWorth } from '@/ui/transfer/rowAmounts';
 import { TransactionItemLayout } from '@/ui/transfer/TransactionItemLayout';
 import { PartyAvatar } from '../../components/PartyAvatar';
 import { partyOfPending, useCounterparty, usePartyService } from '../../data/counterparty';
 import { labelOfParty, titleOfPending } from '../../data/titles';
+import { usePendingAmounts } from '../../data/usePendingAmounts';
 import { PendingTransactionAvatar } from './PendingTransactionAvatar';
 
 /** "main" stands on a card, the others among the rows of a history. */
@@ -41,8 +41,11 @@ export const PendingTransactionView = memo(function PendingTransactionView(props
   const isOnCard = viewType === 'main';
   const background = isOnCard ? theme.surfaceOnBg : theme.backgroundPrimary;
   const timedOut = status === 'timed-out';
-  const token = body?.type === 'token' ? body : null;
-  const carried = body?.type === 'batch' ? undefined : body?.extraCurrency;
+  const { tokens, coins } = usePendingAmounts(tx);
+  const isBatch = body?.type === 'batch';
+  const carried = body?.extraCurrency;
+  const currencies = carried ? <ExtraCurrencyLines carried={carried} owner={owner} sign="-" precision={3} /> : null;
+  const time = formatTime(tx.time);
   const open = () => navigatePendingTx({ transaction: tx, isLedger });
 
   return (
@@ -57,21 +60,22 @@ export const PendingTransactionView = memo(function PendingTransactionView(props
         }
         title={titleOfPending(tx)}
         titleColor={timedOut ? theme.warning : undefined}
-        subtitle={party ? labelOfParty(party) : t('tx.batch')}
-        time={party?.name ? undefined : formatTime(tx.time)}
+        // Beside long amounts the time of a batch is cut, and not the word.
+        subtitle={party ? labelOfParty(party) : `${t('tx.batch')}\u00a0• ${time}`}
+        time={party && !party.name ? time : undefined}
         onPress={open}
         style={isOnCard && styles.onCard}
       >
-        <RowAmount
-          sign="-"
-          value={token ? token.amount : abs(tx.amount)}
-          decimals={token?.jetton.decimals}
-          precision={4}
-          symbol={token ? token.jetton.symbol : NATIVE_DISPLAY_SYMBOL}
-        />
-        {token?.coins ? <RowAmount sign="-" value={token.coins} precision={4} symbol={NATIVE_DISPLAY_SYMBOL} /> : null}
-        {carried ? <ExtraCurrencyLines carried={carried} owner={owner} sign="-" precision={3} /> : null}
-        {token ? null : <RowWorth sign="-" amount={abs(tx.amount)} />}
+        {tokens.slice(0, FEW_TOKENS).map(({ key, amount, ...token }) => (
+          <RowAmount key={key} sign="-" value={amount} precision={4} {...token} />
+        ))}
+        {tokens.length > FEW_TOKENS ? <RowNote text="..." color={theme.textPrimary} /> : null}
+        {isBatch ? currencies : null}
+        {coins || tokens.length === 0 ? (
+          <RowAmount sign="-" value={coins} precision={4} symbol={NATIVE_DISPLAY_SYMBOL} />
+        ) : null}
+        {isBatch ? null : currencies}
+        {tokens.length === 0 ? <RowWorth sign="-" amount={coins} /> : null}
       </TransactionItemLayout>
       {last ? null : <ItemDivider marginVertical={0} />}
     </Animated.View>

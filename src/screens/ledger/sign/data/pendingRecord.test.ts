@@ -49,7 +49,11 @@ async function recordOf(changes: Partial<LedgerOrder>) {
   return pendingRecordOf(order, transfer as LoadedTransfer, 100n);
 }
 
-const dollars = (destination: Address, forwardPayload: Cell | null = null): Partial<LedgerOrder> => ({
+const dollars = (
+  destination: Address,
+  forwardPayload: Cell | null = null,
+  forwardAmount = 1n,
+): Partial<LedgerOrder> => ({
   target: `${dollarWallet(localnet, me)}`,
   payload: {
     type: 'jetton-transfer',
@@ -58,7 +62,7 @@ const dollars = (destination: Address, forwardPayload: Cell | null = null): Part
     destination,
     responseDestination: me,
     customPayload: null,
-    forwardAmount: 1n,
+    forwardAmount,
     forwardPayload,
     knownJetton: null,
   },
@@ -90,6 +94,11 @@ test.each<[string, () => Partial<LedgerOrder>, object]>([
     { amount: -7n, address: alice, body: { type: 'token', amount: 5n, comment: 'Hi' }, isIncomplete: false },
   ],
   ['tokens with a call', () => dollars(alice, call), { body: { type: 'token' }, isIncomplete: true }],
+  [
+    'tokens that take coins along',
+    () => ({ ...dollars(alice, null, 50_000_000n), amount: 60_000_000n }),
+    { body: { type: 'token', coins: 50_000_000n }, isIncomplete: true },
+  ],
   ['a call', () => ({ payload: { type: 'unsafe', message: call } }), { body: null, isIncomplete: true }],
   [
     'tokens that the device only shows as a hash',

@@ -93,7 +93,11 @@ export async function deleteWallet(deletion: Deletion, host: DeletionHost): Prom
   const request = { transfer, network, state, record, recipients, isUnlisted: true, dismissed: signal };
   const outcome = await host.openTransfers.post(request);
   if (outcome.status !== 'sent') {
-    return { type: 'unswept', outcome, transfer: { ...transfer, payment: paymentText(record, network) } };
+    return {
+      type: 'unswept',
+      outcome,
+      transfer: { ...transfer, payment: paymentText(record, network, wallet.address) },
+    };
   }
 
   const leftOver = await lookAgain(deletion, host, outcome.block);

@@ -1,17 +1,34 @@
 import type { RecordDraft } from '@/sync/transfers/createOpenTransfers';
 import type { PendingTransactionBody } from '@/sync/transfers/pendingRecords';
 import type { Gain, LoadedOrderMessage, LoadedTransfer } from './loadedTransfer';
-import { callsContract, decimalsOf, onlyGainsOf, operationOf, totalsOf } from './summary';
+import {
+  gainsOf,
+  gasOf,
+  hasExtraCurrency,
+  isPlainTransfer,
+  jettonOf,
+  onlyGainsOf,
+  operationOf,
+  totalsOf,
+} from './summary';
 
 /** What history shows of a transfer until the chain has it. `balance` is what the wallet held when it signed. */
 export function pendingRecordOf(transfer: LoadedTransfer, balance: bigint): RecordDraft {
   const { messages, fees } = transfer;
   if (messages.length > 1) {
-    return { fees: fees.value, amount: -totalsOf(messages).amount, address: null, body: { type: 'batch' } };
+    const totals = totalsOf(messages);
+    const body = {
+      type: 'batch',
+      tokens: totals.tokens.map((token) => ({ ...jettonOf(token), amount: token.amount })),
+      coins: totals.amount - gasOf(gainsOf(transfer)).total,
+      extraCurrency: hasExtraCurrency(totals) ? totals.extraCurrency : undefined,
+    } as const;
+    return { fees: fees.value, amount: -totals.amount, address: null, body };
   }
   const message = messages[0]!;
   // The history names the others once it has the entry.
-  const [first] = onlyGainsOf(transfer, balance).gains;
+  const shares = onlyGainsOf(transfer, balance);
+  const [first] = shares.gains;
   const { address, bounceable } = first!.target;
   return {
     fees: { type: fees.type, value: fees.value },
@@ -20,8 +37,7 @@ export function pendingRecordOf(transfer: LoadedTransfer, balance: bigint): Reco
     bounceable,
     messageTarget: message.addr.address,
     body: bodyOf(message, first!, transfer),
-    // The send screen repeats a plain transfer of tokens, and nothing else that takes them.
-    isIncomplete: !!message.token && (!message.token.transfer || callsContract(message)),
+    isIncomplete: !!message.token && !isPlainTransfer(message, shares),
   };
 }
 
@@ -32,10 +48,10 @@ function bodyOf(
 ): PendingTransactionBody | null {
   const { token, stateInit, extraCurrency } = message;
   if (token) {
-    const { master, wallet, content, amount } = token;
+    const { wallet, amount } = token;
     return {
       type: 'token',
-      jetton: { master, wallet, symbol: content?.symbol ?? '', decimals: decimalsOf(token) },
+      jetton: { ...jettonOf(token), wallet },
       target: target.address,
       bounceable: target.bounceable,
       amount,

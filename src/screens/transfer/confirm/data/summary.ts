@@ -6,7 +6,7 @@ import { getSpecialJetton } from '@/sync/jettons/known';
 import { type Operation, resolveOperation } from '@/sync/transfers/resolveOperation';
 import type { Address } from '@/ton/address';
 import { isCall, readComment } from '@/ton/comment';
-import { shareOut, USUAL_GAS } from '@/ton/contracts/jettonTransfer';
+import { NEGLIGIBLE, shareOut, USUAL_GAS } from '@/ton/contracts/jettonTransfer';
 import { parseBody } from '@/ton/messageBody';
 import type { ExtraCurrency } from '@/ton/tlb/currency';
 import type { TokenAmount } from '@/ui/format/amountTexts';
@@ -82,6 +82,13 @@ export const hasCoinsFor = ({ state, messages }: LoadedTransfer): boolean => sta
 /** 0 for a jetton that nobody describes: its base units are shown. */
 export const decimalsOf = ({ content }: TokenAmount): number => (content ? (content.decimals ?? 9) : 0);
 
+/** What a pending record keeps of a jetton or an NFT. */
+export const jettonOf = (token: TokenAmount) => ({
+  master: token.master,
+  symbol: token.content?.symbol ?? '',
+  decimals: decimalsOf(token),
+});
+
 /** Nobody gets the tokens. */
 export const isBurn = ({ asks }: LoadedOrderMessage['parties']): boolean => asks?.recipient === null;
 
@@ -98,6 +105,14 @@ const bodyFor = ({ payload, token }: LoadedOrderMessage) => (token?.transfer ? t
 export function callsContract(message: LoadedOrderMessage): boolean {
   const body = bodyFor(message);
   return !!body && isCall(body);
+}
+
+/** Whether the send screen can repeat a transfer of tokens: it adds a comment at most, and coins for nobody. */
+export function isPlainTransfer(message: LoadedOrderMessage, { gains }: Shares): boolean {
+  const transfer = message.token?.transfer;
+  if (!transfer || callsContract(message)) return false;
+  // An unverified token may pass them on, too, though nobody is shown to gain them.
+  return transfer.forwardTonAmount <= NEGLIGIBLE && gains.every(({ coins }) => !coins);
 }
 
 /** Whether a page of the card service asks. */

@@ -27,6 +27,7 @@ import { internal } from '@/ton/tlb/message';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { coinsText, unitsText } from '@/ui/format/amountTexts';
+import { paymentText } from '@/ui/transfer/paymentText';
 import { people, sampleWallets, sendFrom } from '../../../../../localnet/people';
 import { relayAddress } from '../../../../../localnet/services/gasless';
 import { poolAddress } from '../../../../../localnet/staking/books';
@@ -169,7 +170,8 @@ test.each<[string, () => OrderMessage, (string | undefined)[], { isGasless?: boo
   const purpose = operationOf(transfer.messages[0]!, network).op?.res;
   expect([unitsText(token!.amount, token!.content), coinsText(coins), purpose]).toEqual(shown);
   // So it stands in the history meanwhile.
-  expect(pendingRecordOf(transfer, 0n).body).toMatchObject({ type: 'token', amount: token!.amount });
+  const isIncomplete = purpose !== tokens || coins > 0n;
+  expect(pendingRecordOf(transfer, 0n)).toMatchObject({ body: { type: 'token', amount: token!.amount }, isIncomplete });
 
   const held = () => ({ coins: othersCoins(), dollars: dollarsOf(localnet, me), shares: sharesOf(me) });
   const before = held();
@@ -181,6 +183,31 @@ test.each<[string, () => OrderMessage, (string | undefined)[], { isGasless?: boo
   expect(coins - gotten).toBeLessThan(toNano('0.11'));
   const taken = before.dollars - after.dollars + before.shares - after.shares;
   expect(taken).toBe(token!.amount + (transfer.fees.type === 'gasless' ? transfer.fees.value : 0n));
+});
+
+test('a batch is named by its tokens, not by the gas that they need', async () => {
+  const chain = localnet.world.ton.mainnet;
+  const twin = createJetton(chain, { name: 'Twin', symbol: 'USDT', decimals: '9' });
+  const item = registerName(chain, 'gift', me);
+  await localnet.control.blocks({ count: 1 });
+  mint(chain, twin, me, toNano('5'));
+  const { seqno } = await localnet.control.blocks({ count: 6 });
+  setLastBlock(network, seqno);
+  const pay = (amount: bigint, destination: Address, master = dollarMaster.mainnet) => {
+    const rest = { queryId: 0n, responseDestination: me, customPayload: null, forwardTonAmount: 1n };
+    const body = jettonTransferBody({ amount, destination, forwardPayload: null, ...rest });
+    return order(walletOf(chain, master, me)!, body, toNano('0.1'));
+  };
+  const textOf = async (messages: OrderMessage[]) => {
+    const record = pendingRecordOf(await load(messages[0]!, null, keys, { messages }), 0n);
+    return paymentText(record, network, me).replaceAll('\u00a0', ' ');
+  };
+
+  const dollars = [pay(500_000_000n, alice), pay(200_000_000n, stranger)];
+  expect(await textOf(dollars)).toBe('Batch: 700 USDT');
+  const coins = { ...order(alice, commentBody('Rent'), toNano('3')), extraCurrency: { 100: 7n } };
+  const others = [pay(toNano('1'), alice, twin), order(item, nftTransferBody(alice, me, 1n), toNano('0.1')), coins];
+  expect(await textOf([...dollars, ...others])).toBe('Batch: 700 USDT + 1 USDT + 1 NFT + 7 base units (#100) + 3 REZA');
 });
 
 test('what the confirmation says of forty orders is what the chain does with them', async () => {

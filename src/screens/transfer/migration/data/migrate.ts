@@ -71,7 +71,7 @@ export async function migrate(migration: Migration, host: MigrationHost): Promis
       const request = { transfer, network, state, record, recipients: [destination], isUnlisted: true };
       const outcome = await openTransfers.post(request);
       if (outcome.status !== 'sent') {
-        setbacks.push({ outcome, transfer: { ...transfer, payment: paymentText(record, network) } });
+        setbacks.push({ outcome, transfer: { ...transfer, payment: paymentText(record, network, wallet.address) } });
       }
     } catch (error) {
       if (!signal.aborted) setbacks.push(error instanceof Error ? error : new Error(String(error)));
