@@ -72,18 +72,24 @@ async function findNfts({ address }: WalletAccount, network: Network): Promise<O
   return items.length > 0 ? { title: t('deleteAccount.error.hasNfts'), mayStay: true } : null;
 }
 
-/** One wrong answer denies a contract that stands. */
-const askTwice = async <Answer>(ask: () => Promise<Answer | null>): Promise<Answer | null> => (await ask()) ?? ask();
-
 /** The list of tokens may leave some out or be late, and nobody looks again once the wallet is gone: the chain knows. */
 async function findSavings({ address }: WalletAccount, network: Network): Promise<Obstacle | null> {
   const client = tonClient(network);
   const { seqno } = await client.getNewestBlock();
+  /** One wrong answer denies a contract that stands. */
+  const askTwice = async <Answer>(contract: Address, ask: () => Promise<Answer | null | undefined>) => {
+    const answer = (await ask()) ?? (await ask());
+    // Nobody can run what isn't there.
+    const isUnread =
+      answer === undefined && (await client.getAccountLite(seqno, contract)).account.state.type === 'active';
+    if (isUnread) throw new Error("The node can't run a token's contract");
+    return answer;
+  };
   const held = await Promise.all(
     Array.from(savingsTokens(network.isTestnet), async ([text, { symbol, decimals }]) => {
       const master = Address.parse(text);
-      const wallet = await askTwice(() => tryGetJettonWallet(client, seqno, { master, address }));
-      const data = wallet && (await askTwice(() => tryFetchJettonWallet(client, seqno, wallet)));
+      const wallet = await askTwice(master, () => tryGetJettonWallet(client, seqno, { master, address }));
+      const data = wallet && (await askTwice(wallet, () => tryFetchJettonWallet(client, seqno, wallet)));
       if (data && !data.owner.equals(address)) throw new Error('The answer is about another wallet');
       // Anybody can send a wallet less than a cent.
       return data && data.balance * 100n >= 10n ** BigInt(decimals) ? symbol : null;

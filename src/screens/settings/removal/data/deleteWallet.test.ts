@@ -251,6 +251,14 @@ const hideCoins = () => {
     return { account: { ...account, balance: { coins: '0', currencies: {} } } };
   });
 };
+/** As a node may say of a contract that stands. */
+const failToRun = (method: string) => {
+  const { runMethod } = TonClient4.prototype;
+  vi.spyOn(rig.client, 'runMethod').mockImplementation(async (seqno, address, name, args) => ({
+    ...(await runMethod.call(rig.client, seqno, address, name, args)),
+    ...(name === method && { exitCode: -14 }),
+  }));
+};
 const answers = (path: string, body: unknown) => rig.control.fault({ path, status: 200, body, times: 1e6 });
 const restrict = () =>
   rig.control.document({ name: 'config', value: { wallets: { restrict_send: [friend.toRawString()], spam: [] } } });
@@ -269,6 +277,17 @@ test.each<[string, Attempt, end: string]>([
     { before: async () => [await dollars(), await answers('/hints', { hints: [], addressesIndex: {} })] },
     'You have USDT balance in your wallet',
   ],
+  ...['get_wallet_data', 'get_wallet_address'].map((method): [string, Attempt, string] => [
+    `the same while the node can't run ${method}`,
+    {
+      before: async () => [
+        await dollars(),
+        await answers('/hints', { hints: [], addressesIndex: {} }),
+        failToRun(method),
+      ],
+    },
+    UNREAD,
+  ]),
   [
     'a verified token whose price is unread',
     {
