@@ -5,6 +5,7 @@ import {
   friend,
   jettonWallet,
   madeUpAddress,
+  madeUpBounced,
   madeUpContext,
   madeUpGasless,
   madeUpTransaction,
@@ -59,6 +60,11 @@ test('nor is a contract of tokens, which keeps the coins of whoever pays it', ()
     madeUpTransaction({ sent: [{}] }),
   ];
   expect(partiesOf(formatTransactions(entries, madeUpContext()), spamContext)).toEqual([friend]);
+  // The list may lack what is burnt or came back.
+  const order = { party: jettonWallet, body: burn };
+  const unlisted = [madeUpTransaction({ sent: [order] }), madeUpBounced(2, order), madeUpTransaction({ sent: [{}] })];
+  const context = { ...madeUpContext(), jettons: {} };
+  expect(partiesOf(formatTransactions(unlisted, context), { ...spamContext, jettons: {} })).toEqual([friend]);
 });
 
 test('nor is the address that an exchange gave for a single deposit', () => {
