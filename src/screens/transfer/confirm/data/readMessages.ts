@@ -107,10 +107,9 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
   }
 
   /** A node may fail to run a contract for a moment. Tokens that nobody names would leave as if they were coins alone. */
-  async function insistOn(wallet: Address) {
-    const read = () => readOwnJettonWallet(wallet);
+  async function insist<Answer>(read: () => Promise<Answer | undefined>): Promise<Answer> {
     const answer = await askUntilCurrent(read, (answer) => answer !== undefined, realClock.wait, signal);
-    if (answer === undefined) throw new Error("The node can't run a jetton wallet");
+    if (answer === undefined) throw new Error("The node can't run a token's contract");
     return answer;
   }
 
@@ -123,7 +122,7 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
     const listed = isUnread || spending.customPayload ? await listedWallet(wallet) : null;
     // The list only adds to what the chain says: a stranger's master may name any wallet, such as the one with the dollars.
     const known = listed && (!onChain || listed.master.equals(onChain.master)) ? listed : onChain;
-    const held = known === undefined ? await insistOn(wallet) : known;
+    const held = known === undefined ? await insist(() => readOwnJettonWallet(wallet)) : known;
     // What their time lock held comes to its owner.
     if (!held || (spending.kind === 'usdeWithdrawal' && spending.destination.equals(held.master))) return null;
     const { master, balance } = held;
@@ -173,8 +172,8 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
   }
 
   async function readShares(pool: Address, { amount }: LiquidWithdrawal): Promise<LoadedToken | null> {
-    const wallet = await walletOf(pool);
-    const held = wallet && (await ownJettonWallet(wallet));
+    const wallet = await insist(() => jettonWalletOf(pool, owner));
+    const held = wallet && (await insist(() => readOwnJettonWallet(wallet)));
     if (!held) return null;
     const { master, balance } = held;
     return { master, content: await contentOf(master), amount: amount ?? balance, wallet, balance };

@@ -424,6 +424,23 @@ test.each<[string, { times?: number; isListed?: boolean; ofMaster?: boolean; own
   expect(said).toBe(shown);
 });
 
+test("shares that the node can't read aren't called too few", async () => {
+  const { seqno } = localnet.world.ton.mainnet.newest;
+  setLastBlock(network, seqno);
+  const wallet = walletOf(localnet.world.ton.mainnet, pool, me)!;
+  const { block, shardBlock } = await tonClient(network).runMethod(seqno, wallet, 'get_wallet_data');
+  const said = async (run: string, times: number) => {
+    const fault = { path: `/block/${seqno}/${run}`, status: 200 };
+    await localnet.control.fault({ ...fault, times, body: { exitCode: -14, resultRaw: null, block, shardBlock } });
+    const transfer = await load(order(pool, shares(1n), toNano('0.3')));
+    await localnet.control.fault({ ...fault, times: 0 });
+    return transfer instanceof LoadRefusal ? transfer.title : transfer.messages[0]!.token?.amount;
+  };
+  for (const run of [`${wallet}/run/get_wallet_data`, `${pool}/run/get_wallet_address`]) {
+    expect([await said(run, 1), await said(run, 100)]).toEqual([1n, 'Failed to send transaction']);
+  }
+});
+
 test("a list can't pass the user's dollars off as a token whose share is to be claimed", async () => {
   const chain = localnet.world.ton.mainnet;
   setLastBlock(network, chain.newest.seqno);
