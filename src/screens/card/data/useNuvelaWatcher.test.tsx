@@ -138,6 +138,7 @@ test('each event has just its answers read, fresh as they are', async () => {
 });
 
 test('while no payment is named the service is asked once a minute, and at once when one is held', async () => {
+  expect(connected()).toEqual(['4414 mine']);
   payment = { ok: false };
   const { otp } = queries.nuvela(`${mine}`);
   await after(() => void queryClient.resetQueries({ queryKey: otp }), 599_000);
@@ -164,6 +165,8 @@ test('each socket that fails has payments read once, also in vain and after retu
   payment = { ok: true };
   for (let returns = 0; returns < 3; returns++) await comeBack();
   expect(await readIn(failSixTimes)).toBe(6);
+  // A network may let none through without a word.
+  expect(await readIn(() => pass(60_000))).toBe(3);
   expect(connected()).toEqual(['4414 mine']);
   expect(await readIn(() => pass(600_000))).toBe(0);
 });

@@ -3,6 +3,7 @@ import { logger } from '@/core/log';
 import { nuvelaEndpoint } from '@/sync/card/postToCardService';
 import { type SocketDevice, SocketLine } from '@/sync/sockets/SocketLine';
 
+const CONNECT_MS = 10_000;
 const REOPEN_MS = 10_000;
 const notes = logger('nuve-watcher');
 
@@ -20,22 +21,30 @@ export function watchNuvelaAccountUpdates(
 ): () => void {
   const number = count++;
   const line = new SocketLine(`${nuvelaEndpoint(isTestnet)}/v2/updates`, surroundings);
-  const open = () =>
+  let isOpen = false;
+  const onClose = () => {
+    notes.log(`[${number}] Disconnected`);
+    isOpen = false;
+    line.close();
+    line.setTimer(REOPEN_MS, open);
+    onEvent({ type: 'closed' });
+  };
+  const open = () => {
     line.open({
       onOpen() {
         notes.log(`[${number}] Connected`);
+        isOpen = true;
         line.send({ type: 'connect', token });
       },
       onText(text) {
         const event = readEvent(text);
         if (event) onEvent(event);
       },
-      onClose() {
-        notes.log(`[${number}] Disconnected`);
-        line.setTimer(REOPEN_MS, open);
-        onEvent({ type: 'closed' });
-      },
+      onClose,
     });
+    // Some networks let none through without a word.
+    line.setTimer(CONNECT_MS, () => isOpen || onClose());
+  };
   open();
   return () => line.close();
 }
