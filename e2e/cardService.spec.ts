@@ -104,7 +104,7 @@ test('where no socket gets through, a held payment still shows, also one that ca
   await expect(banner(page)).toHaveCount(0);
   expect((await control.cardLog()).answers).toEqual([{ id, status: 'REJECTED' }]);
 
-  await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 1000);
+  await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 10_000);
   await setVisibility(page, 'hidden');
   await control.cardPayment({ ...bakery, amount: '7.00', seconds: 300 });
   await setVisibility(page, 'visible');
