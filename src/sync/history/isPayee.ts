@@ -1,6 +1,7 @@
 import type { Network } from '@/core/network';
 import { Cell } from '@/ton/cell/Cell';
 import { readJettonSpending } from '@/ton/contracts/jettonTransfer';
+import { readNftTransfer } from '@/ton/contracts/nftTransfer';
 import { addressKey } from '../cache/addressKey';
 import { isDepositAddress } from '../exchange/marks';
 import type { TonTransaction } from './formatTransactions';
@@ -9,9 +10,11 @@ import type { StoredMessage } from './transactionRecords';
 
 export type PayeeContext = Network & Pick<FormatContext, 'jettons'>;
 
+/** Only the contract that holds them, or an NFT itself, gets such an order. */
 function asksForTokens({ body }: StoredMessage): boolean {
   try {
-    return !!readJettonSpending(Cell.fromBase64(body));
+    const order = Cell.fromBase64(body);
+    return !!(readJettonSpending(order) ?? readNftTransfer(order));
   } catch {
     return false;
   }
@@ -27,7 +30,7 @@ function isTokenContract({ counterparty, operation, base }: TonTransaction, cont
 
 /**
  * Whether a row names somebody who can be paid again. That is no contract of tokens, nobody who got what a payment left over or
- * has sent it back, and no address that an exchange gave for a single deposit. Coins stand in the place of tokens that nobody
+ * sent one back, and no address that an exchange gave for a single deposit. Coins stand in the place of tokens that nobody
  * knows yet.
  */
 export const isPayee = (tx: TonTransaction, context: PayeeContext): boolean =>

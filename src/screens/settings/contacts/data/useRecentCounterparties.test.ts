@@ -60,9 +60,17 @@ test('nor is a contract of tokens, which keeps the coins of whoever pays it', ()
     madeUpTransaction({ sent: [{}] }),
   ];
   expect(partiesOf(formatTransactions(entries, madeUpContext()), spamContext)).toEqual([friend]);
-  // The list may lack what is burnt or came back.
+  // No list names an NFT, and that of tokens may lack what is burnt or came back.
   const order = { party: jettonWallet, body: burn };
-  const unlisted = [madeUpTransaction({ sent: [order] }), madeUpBounced(2, order), madeUpTransaction({ sent: [{}] })];
+  const nft = beginCell().storeUint(0x5fcc3d14, 32).storeUint(0, 64).storeAddress(friend).storeAddress(owner);
+  const unlisted = [
+    madeUpTransaction({ sent: [order] }),
+    madeUpBounced(2, order),
+    madeUpTransaction({
+      sent: [{ party: madeUpAddress(8), body: nft.storeBit(0).storeCoins(1n).storeBit(0).endCell() }],
+    }),
+    madeUpTransaction({ sent: [{}] }),
+  ];
   const context = { ...madeUpContext(), jettons: {} };
   expect(partiesOf(formatTransactions(unlisted, context), { ...spamContext, jettons: {} })).toEqual([friend]);
 });
