@@ -5,8 +5,9 @@ import { mimicOf, solanaMimicOf } from '@/testing/mimicOf';
 import { dollarWallet } from '@/testing/onChain';
 import { toNano } from '@/ton/coins';
 import { commentBody } from '@/ton/comment';
+import { jettonTransferBody } from '@/ton/contracts/jettonTransfer';
 import { internal } from '@/ton/tlb/message';
-import { people, sampleWallets, sendFrom } from '../localnet/people';
+import { people, person, sampleWallets, sendFrom } from '../localnet/people';
 import { solTransfer, tokenTransfer } from '../localnet/solana/payers';
 import { solanaChain } from '../localnet/solana/SolanaChain';
 import { solanaPeople } from '../localnet/solana/seed';
@@ -253,6 +254,59 @@ test('whoever pays a look-alike stays warned of it, on a new phone too, and its 
       await press(phone, 'Close');
     }
   }
+});
+
+test('nobody makes a friend look like a fraud, whatever the user is led to sign', async ({
+  localnet: { control, world },
+  openPage,
+  openOther,
+}) => {
+  const friend = person('somebody new');
+  const thief = mimicOf(friend.wallet.address);
+  await control.fund({ address: `${friend.wallet.address}`, amount: `${toNano('200')}` });
+  await control.blocks();
+  const rent = { to: sampleWallets.v5R1.wallet.address, value: toNano('100'), body: commentBody('Rent') };
+  sendFrom(world.ton.mainnet, friend, world.now(), internal(rent));
+  await control.blocks({ count: 2 });
+
+  const page = await openHome(openPage);
+  const expectMarks = async (phone: Page) => {
+    await openHistory(phone);
+    await expect(await findRow(phone, 'Rent')).toHaveText(/^Received\+100/);
+    for (const address of [friend.wallet.address, thief]) {
+      await expectMark(phone, `ton://transfer/${address}?amount=10000000`, address === thief);
+      await press(phone, 'Close');
+    }
+  };
+  const sign = async () => {
+    await confirmPayment(page);
+    await expectHome(page);
+    await control.blocks({ count: 3 });
+  };
+
+  const shop = people.alice.wallet.address.toString();
+  const body = jettonTransferBody({
+    queryId: 0n,
+    amount: 1n,
+    destination: thief,
+    responseDestination: null,
+    customPayload: null,
+    forwardTonAmount: 0n,
+    forwardPayload: null,
+  });
+  await openLink(page, `ton://transfer/${shop}?amount=50000000&bin=${encodeURIComponent(body.toBase64())}`);
+  await sign();
+  await expectMarks(page);
+  await expectMarks(await openHome(openOther));
+
+  const messages = [
+    { target: shop, amount: toNano('0.05') },
+    { target: `${thief}`, amount: 1n },
+  ];
+  const app = { title: 'Shop', domain: 'shop.example', url: 'https://shop.example' };
+  await page.evaluate((order) => testHook.confirm(order), { messages, app });
+  await sign();
+  await expectMarks(page);
 });
 
 test('a contact may send a link or small change with a comment, and a stranger may not', async ({

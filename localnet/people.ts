@@ -28,7 +28,8 @@ export const sampleWallets = {
   v1R1: { keys: sampleKeys, wallet: WalletContractV1R1.create(owner) },
 } satisfies Record<string, Person>;
 
-function person(name: string): Person {
+/** Each name has keys of its own. */
+export function person(name: string): Person {
   const keys = keyPairFromSeed(sha256(utf8.encode(name)));
   return { keys, wallet: WalletContractV4.create({ workchain: 0, publicKey: keys.publicKey }) };
 }

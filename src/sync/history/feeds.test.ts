@@ -25,9 +25,9 @@ import { fetchHintsFull, hintsFullQuery } from '../jettons/hints';
 import { getKnownJettons } from '../jettons/known';
 import { SOLANA_USDC_MINT_DEVNET, SOLANA_USDC_MINT_MAINNET } from '../jettons/solanaTokens';
 import { accountHistoryQuery, type FeedEntry, type JettonEntry, jettonHistoryQuery, tonHistoryQuery } from './feeds';
+import { heldJettons } from './formatContext';
 import { extraCurrencyFromTransaction, formatTransactions } from './formatTransactions';
 import { isReadable, solanaHistoryQuery } from './solanaFeeds';
-import { heldJettons } from './useFormatContext';
 
 const mainnet = { isTestnet: false };
 const sample = sampleWallets.v5R1.wallet.address;

@@ -34,7 +34,7 @@ export interface TonTransaction {
   counterparty: string;
   /** Only a notice of tokens that aren't verified names the counterparty, and their maker can name anybody. */
   isClaimed: boolean;
-  /** The counterparty's address passes for one that the user has paid. */
+  /** The counterparty's address passes for one that the user knows better. */
   isImpostor?: boolean;
   /** Follows the amount: a blank and the unit. Empty for tokens without a symbol. */
   symbolText: string;

@@ -18,13 +18,12 @@ import { mimicOf, solanaMimicOf } from '@/testing/mimicOf';
 import { Cell } from '@/ton/cell/Cell';
 import type { PendingSolanaTransaction, PendingTransaction } from '../transfers/pendingRecords';
 import type { FeedEntry } from './feeds';
-import { formatTransactions } from './formatTransactions';
 import { mergeAccountFeed, mergeJettonFeed, mergeSolanaFeed } from './mergeFeeds';
 import { findReturned } from './returned';
 import type { StoredTransaction } from './transactionRecords';
 
 const context = madeUpContext();
-const nobody: ReadonlyMap<string, number> = new Map();
+const nobody = () => false;
 const entryOf = (data: StoredTransaction): FeedEntry => ({ type: 'ton', lt: data.lt, hash: data.hash, data });
 const later = madeUpTransaction({ received: {}, lt: 30, time: 1001 });
 const own = madeUpTransaction({ sent: [{}], lt: 20, time: 1000, seqno: 5 });
@@ -138,53 +137,29 @@ test("a token's list has what the wallet failed to send, and nothing that its co
   ]);
 });
 
-test('who has made an address that reads like one that was paid is marked, and nobody else', () => {
-  const mimic = mimicOf(friend);
-  const dust = { party: mimic, value: 1n };
-  const rowsOf = (...entries: StoredTransaction[]) =>
-    mergeAccountFeed(entries.map(entryOf), context, { ton: [], solana: [], young: [] }, nobody);
-  const marksOf = (rows: ReturnType<typeof rowsOf>) =>
-    rows.map(({ data }) => 'isImpostor' in data && !!data.isImpostor);
-  const received = madeUpTransaction({ received: dust, lt: 40 });
-  const rows = rowsOf(received, later, own);
-  expect(marksOf(rows)).toEqual([true, false, false]);
-  expect(rowsOf(received, later, own)[0]).toBe(rows[0]);
-  expect(marksOf(rowsOf(received, later))).toEqual([false, false]);
-  // Whoever pays it all the same stays warned, and the friend is none.
-  const mistake = madeUpTransaction({ sent: [dust], lt: 35, time: 1001 });
-  expect(marksOf(rowsOf(received, mistake, own))).toEqual([true, true, false]);
+test('a row with an impostor is marked, and keeps its object', () => {
+  const isThief = (key: string) => key === `${mimicOf(friend)}`;
+  const dust = madeUpTransaction({ received: { party: mimicOf(friend), value: 1n }, lt: 40 });
+  const rowsOf = () => mergeAccountFeed([dust, own].map(entryOf), context, { ton: [], solana: [], young: [] }, isThief);
+  const rows = rowsOf();
+  expect(rows.map(({ data }) => 'isImpostor' in data)).toEqual([true, false]);
+  expect(rowsOf()[0]).toBe(rows[0]);
 
-  const transfers = [{ source: `${mimic}`, destination: context.owner }, {}]
+  const transfers = [{ source: `${mimicOf(friend)}`, destination: context.owner }, {}]
     .map((changes, at) => madeUpJettonTransfer({ transaction_lt: `${9 - at}`, ...changes }))
     .map((data) => ({ lt: data.transaction_lt, hash: data.transaction_hash, data }));
-  const inTokens = mergeJettonFeed(transfers, context, { records: [], young: [] }, nobody);
+  const inTokens = mergeJettonFeed(transfers, context, { records: [], young: [] }, isThief);
   expect(inTokens.map(({ data }) => 'isImpostor' in data)).toEqual([true, false]);
-  const paidInCoins = formatTransactions([own], context);
-  const [alone, known] = [[], paidInCoins].map((others) =>
-    mergeJettonFeed(transfers.slice(0, 1), context, { records: [], young: [] }, nobody, others),
-  );
-  expect([alone, known].map((rows) => 'isImpostor' in rows![0]!.data)).toEqual([false, true]);
 });
 
-test('the same on Solana', () => {
+test('on Solana, whoever is paid by the same transaction as an impostor is none', () => {
   const [me, friend] = [1, 2].map(madeUpSolanaAddress) as [string, string];
-  const mimic = solanaMimicOf(friend);
-  const pay = (payer: string, from: string, to: string) =>
-    madeUpSolanaTransaction({
-      signature: [payer, from, to].join(),
-      feePayer: payer,
-      nativeTransfers: [{ fromUserAccount: from, toUserAccount: to, amount: 1 }],
-    });
-  const dust = pay(mimic, mimic, me);
-  const entries = [dust, pay(friend, friend, me), pay(me, me, friend)];
-  const own = { owner: me, network: context.network };
-  const marksOf = (rows: { data: object }[]) => rows.map(({ data }) => 'isImpostor' in data);
-  const inSolana = (...all: typeof entries) => mergeSolanaFeed(all, own, { records: [], young: [] }, nobody);
-  expect(marksOf(inSolana(...entries))).toEqual([true, false, false]);
-  const mistake = { ...pay(me, me, mimic), timestamp: 1001 };
-  expect(marksOf(inSolana(dust, mistake, pay(me, me, friend)))).toEqual([true, true, false]);
-
-  const joint = entries.map((data) => ({ type: 'solana', data }) as const);
-  const rows = mergeAccountFeed(joint, context, { ton: [], solana: [], young: [] }, nobody, me);
-  expect(marksOf(rows)).toEqual([true, false, false]);
+  const thief = solanaMimicOf(friend);
+  const nativeTransfers = [friend, thief].map((to) => ({ fromUserAccount: me, toUserAccount: to, amount: 1 }));
+  const entries = [madeUpSolanaTransaction({ feePayer: me, nativeTransfers })];
+  const feed = () =>
+    mergeSolanaFeed(entries, { ...context, owner: me }, { records: [], young: [] }, (key) => key === thief);
+  const [row] = feed();
+  expect(row!.data).toMatchObject({ impostors: [thief] });
+  expect(feed()[0]).toBe(row);
 });

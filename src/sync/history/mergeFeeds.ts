@@ -1,10 +1,9 @@
 import { toUrlSafe } from '@/ton/bytes';
 import { addressKey } from '../cache/addressKey';
-import type { Familiar } from '../parties/impostors';
 import type { PendingSolanaTransaction, PendingTransaction } from '../transfers/pendingRecords';
-import { type FeedEntry, type JettonEntry, solanaOf, storedOf } from './feeds';
-import { formatTransactions, type TonTransaction } from './formatTransactions';
-import { mimicsAmong } from './mimics';
+import { marksFor } from './acquaintances';
+import { type FeedEntry, type JettonEntry, storedOf } from './feeds';
+import { formatTransactions } from './formatTransactions';
 import type { FormatContext } from './prepareMessages';
 import { findReturned, withOutcome } from './returned';
 import type { JettonTransfer, SolanaTransaction } from './transactionRecords';
@@ -37,14 +36,15 @@ export function mergeAccountFeed(
   entries: readonly FeedEntry[],
   context: FormatContext,
   { ton, solana, young }: { ton: PendingTransaction[]; solana: PendingSolanaTransaction[]; young: Young },
-  familiar: Familiar,
+  /** What `useIsImpostor` gives. */
+  isImpostor: (key: string) => boolean,
   /** Empty without one. */
   solanaAddress = '',
 ): AccountItem[] {
   const stored = entries.flatMap(storedOf);
   const returned = findReturned(stored, context.sentTokens);
-  const mark = mimicsAmong(formatTransactions(stored, context), { ...context, familiar });
-  const markSolana = mimicsAmong(entries.flatMap(solanaOf), { ...context, familiar, owner: solanaAddress });
+  const mark = marksFor(isImpostor, context);
+  const markSolana = marksFor(isImpostor, { ...context, owner: solanaAddress });
   const settled = entries.flatMap(({ type, data }): AccountItem[] => {
     if (!data) return [];
     if (type === 'solana')
@@ -107,13 +107,11 @@ export function mergeJettonFeed(
   entries: readonly JettonEntry[],
   context: FormatContext,
   { records, young }: { records: PendingTransaction[]; young: Young },
-  familiar: Familiar,
-  /** Of the wallet's whole history: it also knows whom the user has paid in something else. */
-  others: readonly TonTransaction[] = [],
+  isImpostor: (key: string) => boolean,
 ): JettonItem[] {
   const { relay, network } = context;
   const transfers = readTransfers(entries, context);
-  const mark = mimicsAmong([...transfers, ...others], { ...context, familiar });
+  const mark = marksFor(isImpostor, context);
   const settled = transfers.flatMap((data) => {
     if (addressKey(data.destination, network) === relay) return [];
     return records.some((record) => standsForTransfer(record, data))
@@ -130,11 +128,9 @@ export function mergeSolanaFeed(
   entries: readonly SolanaTransaction[],
   context: Pick<FormatContext, 'owner' | 'network'>,
   { records, young }: { records: PendingSolanaTransaction[]; young: Young },
-  familiar: Familiar,
-  /** As in `mergeJettonFeed`. */
-  others: readonly SolanaTransaction[] = [],
+  isImpostor: (key: string) => boolean,
 ): SolanaItem[] {
-  const mark = mimicsAmong([...entries, ...others], { ...context, familiar });
+  const mark = marksFor(isImpostor, context);
   const settled = entries.filter(({ signature }) => !records.some(({ id }) => id === signature)).map(mark);
   return [
     ...records.map(createUnifiedPendingSolanaTransaction),

@@ -106,8 +106,8 @@ test('a row says what the ledger does, in the common list and in that of the tok
         sentTokens: [{ lt: `${lt}`, refused: await readRefused(client, own, `${lt}`) }],
       };
 
-      const rows = mergeAccountFeed(entries, context, { ton: [], solana: [], young: [] }, new Map());
-      const ofToken = mergeJettonFeed(transfers, context, { records: [], young: [] }, new Map());
+      const rows = mergeAccountFeed(entries, context, { ton: [], solana: [], young: [] }, () => false);
+      const ofToken = mergeJettonFeed(transfers, context, { records: [], young: [] }, () => false);
       return [
         ...rows.flatMap((row) => {
           if (row.type !== 'blockchain' || row.network !== 'ton' || !isNew(row.data.lt)) return [];

@@ -115,7 +115,7 @@ export const jettonTransferSchema = jettonTransferIdSchema.extend({
 });
 /** One transfer of a jetton wallet. */
 export type JettonTransfer = z.infer<typeof jettonTransferSchema> & {
-  /** Its sender's address passes for one that the user has paid. */
+  /** The other party's address passes for one that the user knows better. */
   isImpostor?: boolean;
   /** Of a transfer to the sender, which comes in by another one. */
   isWayOut?: boolean;
@@ -185,8 +185,8 @@ export const solanaTransactionSchema = z.object({
 });
 /** One Solana transaction. */
 export type SolanaTransaction = z.infer<typeof solanaTransactionSchema> & {
-  /** Somebody else made it, with an address that passes for one that the user has paid. */
-  isImpostor?: boolean;
+  /** The parties whose address passes for one that the user knows better. */
+  impostors?: readonly string[];
 };
 
 /** One of its movements. */

@@ -8,30 +8,17 @@ import { addressKey } from '../cache/addressKey';
 import { entriesOf } from '../cache/pagedQuery';
 import { useCachedData } from '../cache/useCachedData';
 import { hintsFullQuery } from '../jettons/hints';
-import type { HintsFull } from '../jettons/hintsFull';
-import { judge, type KnownJettons, useKnownJettons } from '../jettons/known';
-import { mapJettonFullToMasterState } from '../jettons/masterState';
-import { useFamiliarAddresses } from '../parties/useFamiliarAddresses';
+import { useKnownJettons } from '../jettons/known';
 import { useGaslessConfig } from '../transfers/gasless';
+import { marksFor } from './acquaintances';
 import { accountHistoryQuery, storedOf, tonHistoryQuery } from './feeds';
-import { formatTransaction, formatTransactions, type TonTransaction } from './formatTransactions';
-import { mimicsAmong } from './mimics';
+import { heldJettons, sharedContext } from './formatContext';
+import { formatTransaction, type TonTransaction } from './formatTransactions';
 import { type FormatContext, messagesOf, type PreparedMessage } from './prepareMessages';
 import { findReturned, type Returned, withOutcome } from './returned';
 import { sentTokensAtom } from './sentTokens';
 import type { StoredTransaction } from './transactionRecords';
-
-/** Without balances and prices, which change all the time and matter to no row. */
-export const heldJettons = ({ hints, addressesIndex }: HintsFull, known: KnownJettons): FormatContext['jettons'] =>
-  Object.fromEntries(
-    Object.entries(addressesIndex).flatMap(([address, position]) => {
-      const hint = hints[position];
-      if (!hint) return [];
-      const { symbol: ticker, name, address: master } = hint.jetton;
-      const { isSCAM, verified } = judge({ ticker, name, master }, known);
-      return [[address, { master: mapJettonFullToMasterState(hint), isScam: isSCAM, isVerified: verified }]];
-    }),
-  );
+import { useIsImpostor } from './useIsImpostor';
 
 const noJettons = {};
 
@@ -46,17 +33,12 @@ export function useFormatContext(owner: Address | string | null | undefined): Fo
   const relayAddress = useGaslessConfig()?.relay_address;
   const key = addressKey(owner ?? '', network);
   const sentTokens = useAtomValue(sentTokensAtom)[key];
-  return {
-    owner: key,
-    network,
-    jettons,
-    relay: relayAddress ? addressKey(relayAddress, network) : null,
-    sentTokens,
-  };
+  const relay = relayAddress ? addressKey(relayAddress, network) : null;
+  return sharedContext({ owner: key, network, jettons, relay, sentTokens });
 }
 
 /** The histories that have been read, which may have the same entries. */
-export function useReadHistories(owner: Address | string): StoredTransaction[][] {
+function useReadHistories(owner: Address | string): StoredTransaction[][] {
   const network = useNetwork();
   // Another wallet may come into use below an open preview.
   const [{ solanaAddress = '' }] = useState(useCurrentAddress());
@@ -96,8 +78,7 @@ export function useWholeTransaction({ base }: Pick<TonTransaction, 'base'>, owne
   const context = useFormatContext(owner);
   const histories = useReadHistories(owner);
   const returned = returnedIn([[base], ...histories], context);
-  const familiar = useFamiliarAddresses();
-  const mark = mimicsAmong(formatTransactions(histories.flat(), context), { ...context, familiar });
+  const mark = marksFor(useIsImpostor(context.owner), context);
   const messages = messagesOf(base, context);
   const ofTokens = messages.flatMap(({ tokens, index }) => (tokens === null ? [] : index));
   return {

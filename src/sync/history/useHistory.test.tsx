@@ -10,15 +10,13 @@ import {
   friend,
   jettonMaster,
   jettonWallet,
-  madeUpGasless,
   madeUpJettonTransfer,
   madeUpRecord,
-  madeUpSolanaAddress,
-  madeUpSolanaTransaction,
   madeUpTransaction,
   owner,
 } from '@/testing/madeUpHistory';
-import { mimicOf, solanaMimicOf } from '@/testing/mimicOf';
+import { mimicOf } from '@/testing/mimicOf';
+import { toNano } from '@/ton/coins';
 import { setLastBlock } from '../blocks/lastBlock';
 import { queries } from '../cache/queries';
 import { queryClient } from '../cache/queryClient';
@@ -120,26 +118,15 @@ test('tokens that arrive without a message to their owner are listed when their 
   expect(queryClient.getQueryState(queries.hintsFull(`${owner}`))?.fetchStatus).toBe('idle');
 });
 
-test('a token account that the history names has its look-alikes, too', () => {
-  const [shop, till] = [madeUpSolanaAddress(2), madeUpSolanaAddress(3)];
-  const accountData = [{ tokenBalanceChanges: [{ userAccount: shop, tokenAccount: till }] }];
-  const entries: FeedEntry[] = [{ type: 'solana', data: madeUpSolanaTransaction({ feePayer: '', accountData }) }];
-  const { queryKey } = accountHistoryQuery('', '', mainnet);
-  queryClient.setQueryData(queryKey, { pages: [{ entries, hasMore: false }], pageParams: [null] });
-  const { result: isImpostor } = renderHook(useIsImpostor, { wrapper });
-  expect([solanaMimicOf(till), till].map((address) => isImpostor.current(address))).toEqual([true, false]);
-});
-
 test.each([
   ['of a wallet on both chains', accountHistoryQuery(owner, '', mainnet).queryKey],
   ['of a hardware wallet', tonHistoryQuery(owner, mainnet).queryKey],
 ])('on a new phone the history %s says whom an address passes for', (_, queryKey) => {
   rootStore().set(ledgerWalletsAtom, [{ acc: 0, address: `${owner}`, publicKey: new Uint8Array(32) }]);
   rootStore().set(ledgerAddressAtom, `${owner}`);
-  for (const data of [madeUpTransaction({ sent: [{ party: friend }] }), madeUpGasless()]) {
-    const entries: FeedEntry[] = [{ type: 'ton', lt: data.lt, hash: data.hash, data }];
-    queryClient.setQueryData(queryKey, { pages: [{ entries, hasMore: false }], pageParams: [null] });
-    const { result: isImpostor } = renderHook(useIsImpostor, { wrapper });
-    expect([mimicOf(friend), friend].map((address) => isImpostor.current(`${address}`))).toEqual([true, false]);
-  }
+  const data = madeUpTransaction({ sent: [{ party: friend, value: toNano('5') }] });
+  const entries: FeedEntry[] = [{ type: 'ton', lt: data.lt, hash: data.hash, data }];
+  queryClient.setQueryData(queryKey, { pages: [{ entries, hasMore: false }], pageParams: [null] });
+  const { result: isImpostor } = renderHook(() => useIsImpostor(), { wrapper });
+  expect([mimicOf(friend), friend].map((address) => isImpostor.current(`${address}`))).toEqual([true, false]);
 });

@@ -8,16 +8,14 @@ import { TRANSACTION_PROCESSING_TIMEOUT } from '@/core/settings';
 import type { Address } from '@/ton/address';
 import { chainNow } from '../blocks/chainClock';
 import { addressKey } from '../cache/addressKey';
-import { entriesOf, type PagedList, type PagedQuery, usePagedQuery } from '../cache/pagedQuery';
+import { type PagedList, type PagedQuery, usePagedQuery } from '../cache/pagedQuery';
 import { queries } from '../cache/queries';
 import { queryClient, touch } from '../cache/queryClient';
 import { refreshInUse } from '../cache/refreshInUse';
-import { useCachedData } from '../cache/useCachedData';
 import { useJetton } from '../jettons/useJetton';
-import { useFamiliarAddresses } from '../parties/useFamiliarAddresses';
 import type { PendingSolanaTransaction, PendingTransaction } from '../transfers/pendingRecords';
 import { usePendingSolanaTransactions, usePendingTransactions } from '../transfers/pendingTransfers';
-import { accountHistoryQuery, type FeedEntry, jettonHistoryQuery, solanaOf, storedOf, tonHistoryQuery } from './feeds';
+import { accountHistoryQuery, type FeedEntry, jettonHistoryQuery, storedOf, tonHistoryQuery } from './feeds';
 import { formatTransactions, type TonTransaction } from './formatTransactions';
 import {
   type AccountItem,
@@ -28,7 +26,8 @@ import {
   type SolanaItem,
 } from './mergeFeeds';
 import { isReadable, solanaHistoryQuery } from './solanaFeeds';
-import { useFormatContext, useReadHistories } from './useFormatContext';
+import { useFormatContext } from './useFormatContext';
+import { useIsImpostor } from './useIsImpostor';
 
 /** What a list of history shows. */
 export interface Feed<Item> {
@@ -77,8 +76,8 @@ function useAccountFeed<Cursor>(
   const context = useFormatContext(owner);
   const [ton] = usePendingTransactions(owner, context.network.isTestnet);
   const young = useYoung<PendingTransaction | PendingSolanaTransaction>([...ton, ...solana]);
-  const familiar = useFamiliarAddresses();
-  const transactions = mergeAccountFeed(list.entries ?? [], context, { ton, solana, young }, familiar, solanaAddress);
+  const isImpostor = useIsImpostor(owner, solanaAddress);
+  const transactions = mergeAccountFeed(list.entries ?? [], context, { ton, solana, young }, isImpostor, solanaAddress);
   return feedOf(list, transactions, owner);
 }
 
@@ -130,9 +129,8 @@ export function useUnifiedJettonTransactions(address: Address | string, master: 
     ({ body }) => body?.type === 'token' && addressKey(body.jetton.master, network) === masterKey,
   );
   const young = useYoung(records);
-  const others = formatTransactions(useReadHistories(owner).flat(), context);
-  const familiar = useFamiliarAddresses();
-  return feedOf(list, mergeJettonFeed(list.entries ?? [], context, { records, young }, familiar, others), owner);
+  const isImpostor = useIsImpostor(owner);
+  return feedOf(list, mergeJettonFeed(list.entries ?? [], context, { records, young }, isImpostor), owner);
 }
 
 /** Tokens can arrive without a message to their owner, and then no block names them. */
@@ -155,12 +153,9 @@ export function useUnifiedSolanaTransactions(owner: string, mint?: string): Feed
   const records = all.filter((record) => !mint || (record.type === 'tx' && record.tx.token?.mint === mint));
   const young = useYoung(records);
   const refresh = () => refreshInUse(null, [queries.solanaAccount(owner, solanaNetworkName(network)).all]);
-  const [{ tonAddressString = '' }] = useState(useCurrentAddress());
-  const joint = useCachedData(accountHistoryQuery(tonAddressString, owner, network).queryKey);
-  const others = entriesOf(joint).flatMap(solanaOf);
   const entries = (list.entries ?? []).filter(isReadable);
-  const familiar = useFamiliarAddresses();
-  const transactions = mergeSolanaFeed(entries, { owner, network }, { records, young }, familiar, others);
+  const isImpostor = useIsImpostor(undefined, owner);
+  const transactions = mergeSolanaFeed(entries, { owner, network }, { records, young }, isImpostor);
   return { ...feedOf(list, transactions, owner), refresh };
 }
 

@@ -1,13 +1,11 @@
-// Anybody can make an address that begins and ends like another.
-
-/** The first are the ends of the address as it is written. */
-export type Readings = readonly [ends: string, inOtherForm: string];
+// Anybody can make an address that begins and ends like another. Who does so sends next to nothing, and waits for the user
+// to copy it from the history in place of the real one.
 
 /** The same for all that look alike: a large i is drawn like a small L, and nobody minds the case of a letter. */
 const lookOf = (letters: string) => letters.toLowerCase().replace(/[il]/g, '1').replaceAll('o', '0');
 
 /** What a row shows of an address. */
-export const endsOf = (key: string) => lookOf(key.slice(0, 4) + key.slice(-4));
+const endsOf = (key: string) => lookOf(key.slice(0, 4) + key.slice(-4));
 
 const LETTERS = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_';
 /** By which the checksums of an address's bounceable and its other form differ, whatever the address. */
@@ -16,54 +14,44 @@ const inOtherForm = (letter: string, place: number) =>
   LETTERS[LETTERS.indexOf(letter) ^ ((FORMS_DIFFER >> (18 - 6 * place)) & 63)];
 
 /** One for each form of a TON address: screens show either. The second of a Solana address means nothing, and does no harm. */
-export const readingsOf = (key: string): Readings => [
+const readingsOf = (key: string) => [
   endsOf(key),
   lookOf(key.slice(0, 4) + Array.from(key.slice(-4), inOtherForm).join('')),
 ];
 
-/** Gives what tells whether one of these reads like one of `keys`. */
-export function readingLike(keys: Iterable<string>): (readings: readonly string[]) => boolean {
-  const taken = new Set([...keys].flatMap(readingsOf));
-  return (readings) => readings.some((reading) => taken.has(reading));
+/** How well the user knows somebody. */
+export interface Acquaintance {
+  /** The first time, in Unix seconds. */
+  since: number;
+  /** The most that changed hands at once, either way, in REZA or dollars. */
+  worth: number;
 }
 
-/** Gives what tells whether an address, written as `familiar` is, passes for one of those without being any. */
-export function impostorsOf(familiar: ReadonlySet<string>): (key: string) => boolean {
-  const isTaken = readingLike(familiar);
-  return (key) => !familiar.has(key) && isTaken(readingsOf(key));
-}
+/** By address: on TON in the network's friendly form. */
+export type Acquaintances = ReadonlyMap<string, Acquaintance>;
 
-export interface Payment {
-  /** Of whoever was paid: on TON the network's friendly form. */
-  key: string;
-  /** Unix seconds. */
-  time: number;
-}
+/** Whoever is in no loaded history may be on an older page. */
+const unread: Acquaintance = { since: Infinity, worth: 10 };
 
-/** By address, as a `Payment` has it: since when the user knows somebody, in Unix seconds. */
-export type Familiar = ReadonlyMap<string, number>;
+/** Whoever comes later has to give ten times as much. Next to nothing never helps, whenever it came. */
+const isBetterKnown = (one: Acquaintance, other: Acquaintance) =>
+  one.worth > other.worth * (one.since < other.since ? 0.1 : 1000);
 
 /**
- * With whomever a history says to be paid. Of those who read alike, the one whom the user knew first is the real one: a later
- * payment may have gone to an impostor. But nobody of `familiar` is left out: what has told them apart may not be loaded yet.
+ * Gives what tells whether an address reads like that of somebody whom the user knows better. Nobody of `familiar` is ever
+ * an impostor.
  */
-export function withPaid(familiar: Familiar, newestFirst: readonly Payment[]): ReadonlySet<string> {
-  const known = new Set(familiar.keys());
-  const taken = new Map<string, number>();
-  const take = (readings: Readings, time: number) => {
-    for (const reading of readings) taken.set(reading, Math.min(time, taken.get(reading) ?? time));
-  };
-  for (const [key, time] of familiar) take(readingsOf(key), time);
-
-  const seen = new Set<string>();
-  for (const { key, time } of [...newestFirst].reverse().sort((one, other) => one.time - other.time)) {
-    if (seen.has(key)) continue;
-    seen.add(key);
-    const readings = readingsOf(key);
-    const isLater = readings.some((reading) => (taken.get(reading) ?? Infinity) < time);
-    if (isLater && !known.has(key)) continue;
-    known.add(key);
-    take(readings, time);
+export function impostorsOf(familiar: Acquaintances, met: Acquaintances): (key: string) => boolean {
+  const alike = new Map<string, Acquaintance[]>();
+  // Who stands in both counts as both: a payment of today doesn't make a friend of last year a new one.
+  for (const [key, acquaintance] of [...familiar, ...met]) {
+    for (const reading of readingsOf(key)) {
+      if (!alike.get(reading)?.push(acquaintance)) alike.set(reading, [acquaintance]);
+    }
   }
-  return known;
+  return (key) => {
+    if (familiar.has(key)) return false;
+    const own = met.get(key) ?? unread;
+    return readingsOf(key).some((reading) => alike.get(reading)?.some((other) => isBetterKnown(other, own)));
+  };
 }

@@ -10,6 +10,8 @@ import { getTimeSec } from '../blocks/chainClock';
 const MOST_PAID = 1000;
 
 const paymentSchema = z.object({ key: z.string(), time: z.number() });
+/** Whoever was paid, on TON in the network's friendly form, and the time in Unix seconds. */
+export type Payment = z.infer<typeof paymentSchema>;
 
 /**
  * The first payment of this device to each whom it has paid, on either chain. Whoever was paid last stands last. A history only

@@ -6,10 +6,10 @@ import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
 import { rememberLast } from '@/core/calls/rememberLast';
 import { type Network, useNetwork } from '@/core/network';
 import { addressKey } from '../cache/addressKey';
-import type { Familiar, Payment } from './impostors';
+import type { Acquaintance, Acquaintances } from './impostors';
 import { type KnownWallets, useKnownWallets } from './knownWallets';
 import { useOwnNuvelaAccounts } from './ownNuvelaAccounts';
-import { paidAddressesAtom } from './paidAddresses';
+import { type Payment, paidAddressesAtom } from './paidAddresses';
 import { useContacts } from './useContacts';
 
 /** Many rows ask. */
@@ -41,13 +41,13 @@ export const useTrustedAddresses = (): ReadonlySet<string> =>
   );
 
 const familiarAmong = rememberLast(
-  (trusted: ReadonlySet<string>, wellKnown: KnownWallets, paid: readonly Payment[]): Familiar =>
+  (trusted: ReadonlySet<string>, wellKnown: KnownWallets, paid: readonly Payment[]): Acquaintances =>
     new Map([
-      ...paid.map(({ key, time }) => [key, time] as const),
-      ...[...trusted, ...wellKnown.keys()].map((key) => [key, 0] as const),
+      ...paid.map(({ key, time }): [string, Acquaintance] => [key, { since: time, worth: 100 }]),
+      ...[...trusted, ...wellKnown.keys()].map((key): [string, Acquaintance] => [key, { since: 0, worth: Infinity }]),
     ]),
 );
 
 /** Whom the user knows: those, well-known parties, and whom this device has paid. */
-export const useFamiliarAddresses = (): Familiar =>
+export const useFamiliarAddresses = (): Acquaintances =>
   familiarAmong(useTrustedAddresses(), useKnownWallets(useNetwork().isTestnet), useAtomValue(paidAddressesAtom));

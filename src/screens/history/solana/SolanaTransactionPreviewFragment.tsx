@@ -14,10 +14,10 @@ function SolanaTransactionPreview() {
   const { owner, transaction, transfer } = useParams<'SolanaTransaction'>();
   const theme = useTheme();
   const movement = movementOf(transfer, transaction, owner);
-  const { kind, from, to, amount, mint } = movement;
+  const { kind, from, to, address, amount, mint } = movement;
   const symbol = useTokenSymbol(owner, mint);
   const comment = commentOf(transaction, owner);
-  const spam = transaction.isImpostor;
+  const spam = transaction.impostors?.includes(address);
   const reference = referencesOf(movement, transaction);
   const again = spam ? null : solanaPreviewToTransferParams(movement, { comment, reference });
   const color = kind === 'in' && !spam ? theme.accentGreen : undefined;

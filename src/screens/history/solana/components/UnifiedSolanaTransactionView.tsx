@@ -48,7 +48,7 @@ function MovementRow({ movement, transaction, owner }: MovementRowProps) {
   const { navigateSolanaTransaction } = useTypedNavigation();
   const symbol = useTokenSymbol(owner, mint);
   const hasFailed = transaction.transactionError !== null;
-  const spam = transaction.isImpostor;
+  const spam = transaction.impostors?.includes(address);
   const color = kind === 'in' && !spam ? theme.accentGreen : undefined;
   return (
     <TransactionItemLayout

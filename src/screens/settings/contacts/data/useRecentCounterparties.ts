@@ -1,11 +1,11 @@
 import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { usePagedQuery } from '@/sync/cache/pagedQuery';
+import { marksFor } from '@/sync/history/acquaintances';
 import { storedOf, tonHistoryQuery } from '@/sync/history/feeds';
 import { formatTransactions, type TonTransaction } from '@/sync/history/formatTransactions';
 import { isPayee, type PayeeContext } from '@/sync/history/isPayee';
-import { mimicsAmong } from '@/sync/history/mimics';
 import { useFormatContext } from '@/sync/history/useFormatContext';
-import { useFamiliarAddresses } from '@/sync/parties/useFamiliarAddresses';
+import { useIsImpostor } from '@/sync/history/useIsImpostor';
 import { type Address, parseAddress } from '@/ton/address';
 import { isTxSPAM, type SpamCheckContext, useSpamCheckContext } from '../../../history/data/spam';
 
@@ -17,8 +17,7 @@ export function useRecentCounterparties(): Address[] {
   const context = useFormatContext(owner);
   const spamContext = useSpamCheckContext();
   const { entries } = usePagedQuery(tonHistoryQuery(owner, context.network));
-  const familiar = useFamiliarAddresses();
-  const mark = mimicsAmong(formatTransactions((entries ?? []).flatMap(storedOf), context), { ...context, familiar });
+  const mark = marksFor(useIsImpostor(), context);
   const newest = formatTransactions((entries ?? []).slice(0, ENTRIES).flatMap(storedOf), context);
   return partiesOf(newest.map(mark), { ...spamContext, jettons: context.jettons });
 }
