@@ -260,6 +260,34 @@ test('while the service is down there is a skeleton or the saved rows; late hint
   await eventually(page, () => expect(historyList(page)).toContainText('Check your internet connection'));
 });
 
+test('a payment that went through stays in the history while the service is down, also after a restart', async ({
+  localnet: { control },
+  openPage,
+}) => {
+  const page = await openHome(openPage);
+  await openHistory(page);
+  await expectTop(page, newest);
+  await letItSave(page);
+  await goHome(page);
+  await control.fault({ path: '/transactions/v', status: 503, times: 1e6 });
+  await pay(page, { to: boris, amount: '1.7', comment: 'Flowers' });
+  await expect(page.getByText('Pending transactions')).toBeVisible();
+  await eventually(page, () => expect(page.getByText('Pending transactions')).toHaveCount(0));
+  await openHistory(page);
+  await expectTop(page, /^Sent-1\.7 REZA/, newest);
+
+  await page.reload();
+  await expectHome(page);
+  await expect(page.getByText('Pending transactions')).toHaveCount(0);
+  await openHistory(page);
+  await expectTop(page, /^Sent-1\.7 REZA/, newest);
+  const states = await watchRows(page, /-1\.7\s/);
+  await control.fault({ path: '/transactions/v', times: 0 });
+  // The pending record doesn't say the comment.
+  await expectTop(page, /^Sent.*-1\.7 REZA.*Flowers/, newest);
+  expect(await states()).toEqual(['Sent']);
+});
+
 test('an empty answer about a wallet that has transactions takes no row away', async ({ localnet, openPage }) => {
   const page = await openHome(openPage);
   await openHistory(page);

@@ -550,7 +550,7 @@ test('a payment that landed before the app ended is not called failed by nodes t
   const page = await openHome(openPage);
   const chain = chainOf(localnet);
   const statuses = [PROVIDER, PUBLIC].map((path) => `${path}getSignatureStatuses`);
-  for (const path of statuses) await localnet.control.fault({ path, status: 500, times: 1e6 });
+  for (const path of [...statuses, '/transactions/v']) await localnet.control.fault({ path, status: 500, times: 1e6 });
   await openLink(page, `solana:${newcomer}?amount=0.5`);
   await confirmPayment(page);
   await expect.poll(() => chain.balance(newcomer)).toBe(SOL / 2n);
@@ -563,6 +563,15 @@ test('a payment that landed before the app ended is not called failed by nodes t
   await page.reload();
   await eventually(page, () => expect(dialog(page)).toContainText('may have gone through', { timeout: 300 }));
   await expect(dialog(page)).toContainText(/0\.5 SOL to/);
+
+  // The user is told to look there before they pay again.
+  await press(page, 'OK');
+  await page.clock.runFor(20_000);
+  await openHistory(page);
+  await expect(historyList(page)).toContainText(/Still not confirmed.*0\.5/);
+  await localnet.control.fault({ path: '/transactions/v', times: 0 });
+  await eventually(page, () => expect(historyList(page)).not.toContainText('Still not confirmed'));
+  await expect(historyList(page)).toContainText(/Sent.*0\.5/);
 });
 
 test('without any answer the outcome is unknown, bars a second payment, and is told after a restart', async ({

@@ -4,6 +4,7 @@ import { estimateGasless } from '@/screens/transfer/data/estimateGasless';
 import { SigningRefused, type TonTransferNews } from '@/sync/transfers/createOpenTransfers';
 import { pendingTransactionsState } from '@/sync/transfers/pendingTransfers';
 import { readStoredWallets } from '@/sync/transfers/storedTransfers';
+import { isSettled } from '@/sync/transfers/transferLife';
 import type { Address } from '@/ton/address';
 import { toHex } from '@/ton/bytes';
 import type { Cell } from '@/ton/cell/Cell';
@@ -457,7 +458,7 @@ class Play extends SimpleUser<PaymentRig> {
         this.complain(payment, 'wrong count');
     }
     for (const { address, transfers } of readStoredWallets(rig.store)) {
-      if (transfers.length > 0) this.wrong.push(`${address} has a transfer that stays`);
+      if (!transfers.every(({ life }) => isSettled(life))) this.wrong.push(`${address} has a transfer that stays`);
       const records = pendingTransactionsState.get(address, mainnet);
       if (records.some(({ status }) => status === 'pending'))
         this.wrong.push(`${address} has a record that stays pending`);

@@ -369,6 +369,7 @@ class Play extends SimpleUser<SolanaRig> {
       const isRight = arrived === (payment.isGivenUp ? 0 : 1);
       return isRight ? [] : `${this.nameOf(payment)}: paid ${arrived} times, and the last word was "${payment.word}"`;
     });
+    this.rig.listAll();
     const left = this.rig.store.keys().map((key) => `${key} is still there`);
     const pending = this.senders
       .flatMap((sender) => this.rig.recordsOf(sender))

@@ -1,5 +1,5 @@
 import type { Address } from '@solana/kit';
-import { renewRootStore } from '@/core/stores/rootStore';
+import { renewRootStore, rootStore } from '@/core/stores/rootStore';
 import { sharedStoragePersistence } from '@/core/stores/storage';
 import {
   createOpenSolanaTransfers,
@@ -70,7 +70,15 @@ export async function openSolanaRig(random: () => number = () => 0.5) {
     };
     renewRootStore();
     const rememberPaid = (addresses: readonly string[]) => rig.paid.push(...addresses);
-    return { ...process, transfers: createOpenSolanaTransfers({ ...process, clients: () => clients, rememberPaid }) };
+    return {
+      ...process,
+      transfers: createOpenSolanaTransfers({
+        ...process,
+        newestBlock: () => undefined,
+        clients: () => clients,
+        rememberPaid,
+      }),
+    };
   }
 
   const rig = {
@@ -113,6 +121,12 @@ export async function openSolanaRig(random: () => number = () => 0.5) {
     }),
     usdcOf: (owner: Address) => readTokenAccount(chain.machine, tokenAccountOf(owner, mints.usdc))?.amount,
     recordsOf: ({ address }: Payer) => pendingSolanaTransactionsState.get(address, mainnet),
+
+    /** The history has every entry by now. */
+    listAll(): void {
+      const lists = rootStore().get(pendingSolanaTransactionsState.forHistory.allAtom);
+      for (const { id } of lists.flatMap(({ records }) => records)) rig.transfers.setListed(id);
+    },
 
     /** The process ends, and begins again with what is stored. */
     restart(): void {

@@ -4,6 +4,7 @@ import { navigationRef } from '@/navigation/navigationRef';
 import { useNuvelaWatcher } from '@/screens/card/data/useNuvelaWatcher';
 import { useSupportAuth } from '@/screens/settings/support/data/useSupportAuth';
 import { TonconnectWatcher } from '@/screens/tonconnect/components/TonconnectWatcher';
+import { openSolanaTransfers } from '@/screens/transfer/solana/data/openSolanaTransfers';
 import { useAllowedDomains } from '@/screens/webview/data/allowedDomains';
 import { SessionWatcher } from '@/security/lock/SessionWatcher';
 import { useBlocksWatcher } from '@/sync/blocks/useBlocksWatcher';
@@ -30,7 +31,7 @@ const watchers: Record<string, ComponentType> = {
   },
   TransferNewsWatcher,
   PendingWatcher: () => {
-    useEffect(() => watchPending(openTransfers.lookNow), []);
+    useEffect(() => watchPending(openTransfers, openSolanaTransfers), []);
     return null;
   },
   NuvelaWatcher: () => {

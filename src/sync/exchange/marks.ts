@@ -133,13 +133,13 @@ export const isDepositAddress = (address: string): boolean =>
 
 /** The recipients of the device's recent transfers, on both chains. */
 const transfersAtom = atom((get) => [
-  ...[...get(pendingTransactionsState.allAtom).values()].flatMap(({ network, records }) =>
+  ...get(pendingTransactionsState.allAtom).flatMap(({ network, records }) =>
     records.map(({ status, address, body }) => {
       const to = body?.type === 'token' ? body.target : address;
       return { ...network, status, to: to?.toRawString() };
     }),
   ),
-  ...[...get(pendingSolanaTransactionsState.allAtom).values()].flatMap(({ network, records }) =>
+  ...get(pendingSolanaTransactionsState.allAtom).flatMap(({ network, records }) =>
     records.flatMap((record) =>
       record.type === 'tx' ? { ...network, status: record.status, to: record.tx.target } : [],
     ),

@@ -36,11 +36,26 @@ test.each<[string, Partial<PendingTransaction>, boolean, StoredTransaction, stri
   ['and after it', { time: 1120, status: 'sent', lt: 20n }, true, own, 'pending 30 10'],
   ['also without gas', { time: 1120 }, true, madeUpGasless({ lt: 20 }), 'pending 30 10'],
   [
-    "another device's transfer shows once the record has failed",
+    "another device's transfer shows as soon as the record has failed",
     { status: 'timed-out' },
-    false,
+    true,
     own,
     'pending 30 20 10',
+  ],
+  ['not while the record may be its own', { status: 'timed-out', mayLand: true }, true, own, 'pending 30 10'],
+  [
+    'what has landed stands by its time, and hides nothing else',
+    { status: 'sent', lt: 20n },
+    true,
+    own,
+    '30 pending 10',
+  ],
+  [
+    'so does what the history alone shows',
+    { status: 'timed-out', isPast: true, time: 950 },
+    false,
+    own,
+    '30 20 pending 10',
   ],
 ])('%s', (_, changes, isYoung, entry, expected) => {
   const ton = [madeUpRecord(changes)];
@@ -111,11 +126,12 @@ test('a Solana record stands in for its signature, however old that is', () => {
   expect(rows.map(({ type, id }) => `${type} ${id}`)).toEqual(['pending sig', 'blockchain other']);
 });
 
-test("a token's list has one row for a transfer, none for the relay, and keeps an equal one from before", () => {
+test("a token's list has one row for a transfer, none for the relay, and keeps equal ones from before and from another phone", () => {
   const entries = [
+    { transaction_lt: '31', trace_id: 'later' },
     { transaction_lt: '22', destination: `${relay}` },
     { transaction_lt: '21' },
-    { transaction_lt: '11' },
+    { transaction_lt: '11', trace_id: 'earlier' },
   ]
     .map(madeUpJettonTransfer)
     .map((data) => ({ lt: data.transaction_lt, hash: data.transaction_hash, data }));
@@ -123,8 +139,10 @@ test("a token's list has one row for a transfer, none for the relay, and keeps a
     mergeJettonFeed(entries, context, { records, young: [] }, nobody).map((row) =>
       row.type === 'pending' ? row.status : row.data.transaction_lt,
     );
-  expect(shown(madeUpRecord({ body: madeUpTokenBody, status: 'sent', lt: 20n }))).toEqual(['sent', '11']);
-  expect(shown()).toEqual(['21', '11']);
+  expect(shown(madeUpRecord({ body: madeUpTokenBody, status: 'sent', lt: 20n }))).toEqual(['sent', '31', '11']);
+  const both = [20n, 21n].map((lt) => madeUpRecord({ body: madeUpTokenBody, status: 'sent', lt }));
+  expect(shown(...both)).toEqual(['sent', 'sent', '11']);
+  expect(shown()).toEqual(['31', '21', '11']);
 });
 
 test("a token's list has what the wallet failed to send, and nothing that its contract refused", () => {

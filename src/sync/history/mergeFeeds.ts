@@ -13,14 +13,15 @@ import {
   createUnifiedPendingTonTransaction,
   createUnifiedSolanaTransaction,
   createUnifiedTonTransaction,
-  filterTransactionsBeforeEarliestPending,
+  joinRecords,
   standsFor,
-  standsForTransfer,
+  tracesOf,
   type UnifiedJettonTransaction,
   type UnifiedPendingSolanaTransaction,
   type UnifiedPendingTransaction,
   type UnifiedSolanaTransaction,
   type UnifiedTransaction,
+  type Young,
 } from './unified';
 
 // A transfer has one row at any time: its record's for as long as the record stands, then the row of the history.
@@ -28,9 +29,6 @@ import {
 export type AccountItem = Exclude<UnifiedTransaction, UnifiedJettonTransaction>;
 export type SolanaItem = UnifiedSolanaTransaction | UnifiedPendingSolanaTransaction;
 export type JettonItem = UnifiedJettonTransaction | UnifiedPendingTransaction;
-
-/** The records that still hide all that is newer. */
-type Young = readonly { time: number }[];
 
 export function mergeAccountFeed(
   entries: readonly FeedEntry[],
@@ -54,11 +52,8 @@ export function mergeAccountFeed(
       createUnifiedTonTransaction(withOutcome(mark(item), returned)),
     );
   });
-  return [
-    ...ton.map(createUnifiedPendingTonTransaction),
-    ...solana.map(createUnifiedPendingSolanaTransaction),
-    ...filterTransactionsBeforeEarliestPending(settled, young),
-  ];
+  const rows = [...ton.map(createUnifiedPendingTonTransaction), ...solana.map(createUnifiedPendingSolanaTransaction)];
+  return joinRecords(rows, settled, young);
 }
 
 /**
@@ -112,16 +107,12 @@ export function mergeJettonFeed(
   const { relay, network } = context;
   const transfers = readTransfers(entries, context);
   const mark = marksFor(isImpostor, context);
+  const traces = tracesOf(records, transfers);
   const settled = transfers.flatMap((data) => {
-    if (addressKey(data.destination, network) === relay) return [];
-    return records.some((record) => standsForTransfer(record, data))
-      ? []
-      : [createUnifiedJettonTransaction(mark(data))];
+    if (addressKey(data.destination, network) === relay || traces.has(data.trace_id)) return [];
+    return [createUnifiedJettonTransaction(mark(data))];
   });
-  return [
-    ...records.map(createUnifiedPendingTonTransaction),
-    ...filterTransactionsBeforeEarliestPending(settled, young),
-  ];
+  return joinRecords<JettonItem>(records.map(createUnifiedPendingTonTransaction), settled, young);
 }
 
 export function mergeSolanaFeed(
@@ -132,8 +123,6 @@ export function mergeSolanaFeed(
 ): SolanaItem[] {
   const mark = marksFor(isImpostor, context);
   const settled = entries.filter(({ signature }) => !records.some(({ id }) => id === signature)).map(mark);
-  return [
-    ...records.map(createUnifiedPendingSolanaTransaction),
-    ...filterTransactionsBeforeEarliestPending(settled.map(createUnifiedSolanaTransaction), young),
-  ];
+  const rows = records.map(createUnifiedPendingSolanaTransaction);
+  return joinRecords<SolanaItem>(rows, settled.map(createUnifiedSolanaTransaction), young);
 }

@@ -1,3 +1,4 @@
+import { useAtomValue } from 'jotai';
 import { z } from 'zod';
 import { tolerantRecord } from '@/core/service/schemas';
 import { persistedAtom } from '@/core/stores/persistedAtom';
@@ -10,6 +11,7 @@ import type { TonClient4 } from '@/ton/client/TonClient4';
 import { readJettonSpending } from '@/ton/contracts/jettonTransfer';
 import type { Message } from '@/ton/tlb/message';
 import type { Transaction } from '@/ton/tlb/transaction';
+import type { PendingTransaction } from '../transfers/pendingRecords';
 import { findReturned } from './returned';
 import type { StoredMessage } from './transactionRecords';
 
@@ -57,6 +59,12 @@ export const expectReturn = (owner: string, lt: string): void =>
 /** The wallet may have left the device by now: then nothing is kept. */
 export const settleReturn = (owner: string, lt: string, refused: Refused): void =>
   change(owner, (sent) => sent.flatMap((one) => (one.lt !== lt ? one : refused.length > 0 ? { lt, refused } : [])));
+
+/** Whether the tokens of a payment came back that the history doesn't show yet. */
+export function useIsRefused({ lt, body }: Pick<PendingTransaction, 'lt' | 'body'>, owner: string): boolean {
+  const sent = useAtomValue(sentTokensAtom)[owner];
+  return body?.type === 'token' && !!sent?.some((one) => one.lt === `${lt}` && one.refused);
+}
 
 const asStored = ({ info, body }: Message): StoredMessage => ({
   info: info.type === 'internal' ? { type: info.type, dest: `${info.dest}`, value: `${info.value.coins}` } : info,

@@ -89,6 +89,31 @@ export function filterTransactionsBeforeEarliestPending<Item extends { time: num
   return pendings.length === 0 ? items : items.filter(({ time }) => time < earliest);
 }
 
+/** Whether it is a record that the history alone shows. */
+export const isPast = ({ data }: { data: object }): boolean => 'isPast' in data && !!data.isPast;
+
+/** Of several records, those that still hide what is newer: it may be their own. */
+export type Young = readonly Pick<UnifiedTransaction, 'time' | 'status'>[];
+
+/**
+ * One list of records and of what has settled, newest first. What is under way, or came to nothing, stands on top. What has
+ * landed stands by its time, or yesterday's payment would come before "Today".
+ */
+export function joinRecords<Item extends Pick<UnifiedTransaction, 'time' | 'status' | 'data'>>(
+  records: readonly Item[],
+  settled: Item[],
+  young: Young,
+): Item[] {
+  const isLanded = (record: Item) => record.status === 'sent' || isPast(record);
+  const hiding = young.filter(({ status }) => status === 'pending');
+  const rows = [...filterTransactionsBeforeEarliestPending(settled, hiding)];
+  for (const record of records.filter(isLanded)) {
+    const place = rows.findIndex(({ time }) => time <= record.time);
+    rows.splice(place < 0 ? rows.length : place, 0, record);
+  }
+  return [...records.filter((record) => !isLanded(record)), ...rows];
+}
+
 const SIGNED_INTERNAL = 0x73696e74;
 
 /** The sequence number of the wallet's own request, which in a gasless transfer comes from the relay. */
@@ -110,13 +135,26 @@ function requestSeqno({ parsed, inMessage, outMessagesCount }: StoredTransaction
  */
 export const standsFor = (record: PendingTransaction, transaction: StoredTransaction): boolean =>
   record.lt === undefined
-    ? record.status === 'pending' && requestSeqno(transaction) === record.seqno
+    ? (record.status === 'pending' || !!record.mayLand) && requestSeqno(transaction) === record.seqno
     : transaction.lt === `${record.lt}`;
 
-/** As `standsFor`. The jetton wallet's transaction follows the owner's, so it is known by what it moves. */
-export const standsForTransfer = ({ lt, body }: PendingTransaction, transfer: JettonTransfer): boolean =>
+/** The jetton wallet's transaction follows the owner's, so it is known by what it moves. */
+export const fitsTransfer = ({ lt, body }: PendingTransaction, transfer: JettonTransfer): boolean =>
   lt !== undefined &&
   body?.type === 'token' &&
   BigInt(transfer.transaction_lt) > lt &&
   abs(transfer.amount) === body.amount &&
   !!parseAddress(transfer.destination)?.equals(body.target);
+
+/**
+ * As `standsFor`, for the traces of jetton transfers, newest first. Each record stands for the oldest one that fits: the same
+ * payment may come from another phone.
+ */
+export function tracesOf(records: readonly PendingTransaction[], transfers: readonly JettonTransfer[]): Set<string> {
+  const traces = new Set<string>();
+  for (const record of records) {
+    const own = transfers.findLast((one) => !traces.has(one.trace_id) && fitsTransfer(record, one));
+    if (own) traces.add(own.trace_id);
+  }
+  return traces;
+}

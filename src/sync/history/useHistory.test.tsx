@@ -12,6 +12,7 @@ import {
   jettonWallet,
   madeUpJettonTransfer,
   madeUpRecord,
+  madeUpTokenBody,
   madeUpTransaction,
   owner,
 } from '@/testing/madeUpHistory';
@@ -23,6 +24,7 @@ import { queryClient } from '../cache/queryClient';
 import { AddressBookLoader } from '../parties/AddressBookLoader';
 import { pendingTransactionsState } from '../transfers/pendingTransfers';
 import { accountHistoryQuery, type FeedEntry, tonHistoryQuery } from './feeds';
+import { sentTokensAtom, useIsRefused } from './sentTokens';
 import { useLastTwoTxs, useUnifiedJettonTransactions, useUnifiedTransactions } from './useHistory';
 import { useIsImpostor } from './useIsImpostor';
 
@@ -83,6 +85,16 @@ test('a list loads until the service answers, and a record hides what is newer f
   await pass(1);
   expect(rows()).toBe('pending 5 4 3 2 1');
   expect(result.current.transactions.at(-1)).toBe(last);
+});
+
+test('a record of tokens has failed once the chain has shown that they were refused', () => {
+  const refused = [{ index: 0, transferHash: '' }];
+  rootStore().set(sentTokensAtom, { [`${owner}`]: [{ lt: '20', refused }, { lt: '21' }] });
+  const sent = { status: 'sent', body: madeUpTokenBody } as const;
+  const records = [{ ...sent, lt: 20n }, { ...sent, lt: 21n }, sent, { lt: 20n }].map(madeUpRecord);
+  const { result } = renderHook(() => records.map((record) => useIsRefused(record, `${owner}`)), { wrapper });
+  expect(result.current).toEqual([true, false, false, false]);
+  rootStore().set(sentTokensAtom, {});
 });
 
 test('the last two of one direction', async () => {

@@ -14,7 +14,7 @@ import { queryClient, touch } from '../cache/queryClient';
 import { refreshInUse } from '../cache/refreshInUse';
 import { useJetton } from '../jettons/useJetton';
 import type { PendingSolanaTransaction, PendingTransaction } from '../transfers/pendingRecords';
-import { usePendingSolanaTransactions, usePendingTransactions } from '../transfers/pendingTransfers';
+import { useHistoryRecords, useSolanaHistoryRecords } from '../transfers/pendingTransfers';
 import { accountHistoryQuery, type FeedEntry, jettonHistoryQuery, storedOf, tonHistoryQuery } from './feeds';
 import { formatTransactions, type TonTransaction } from './formatTransactions';
 import {
@@ -26,13 +26,15 @@ import {
   type SolanaItem,
 } from './mergeFeeds';
 import { isReadable, solanaHistoryQuery } from './solanaFeeds';
+import { isPast } from './unified';
 import { useFormatContext } from './useFormatContext';
 import { useIsImpostor } from './useIsImpostor';
 
 /** What a list of history shows. */
 export interface Feed<Item> {
-  /** Pending transfers, then what the history has, newest first. An entry that stays as it is keeps its object. */
+  /** Pending transfers, then the others, newest first. An entry that stays as it is keeps its object. */
   transactions: Item[];
+  /** Without those that ended a while ago. */
   pendingCount: number;
   /** Until page one has been answered. */
   loading: boolean;
@@ -55,10 +57,14 @@ function useYoung<Entry extends { time: number }>(records: Entry[]): Entry[] {
   return young;
 }
 
-function feedOf<Item extends { type: string }>(list: PagedList<unknown>, transactions: Item[], owner: string) {
+function feedOf<Item extends { type: string; data: object }>(
+  list: PagedList<unknown>,
+  transactions: Item[],
+  owner: string,
+) {
   return {
     transactions,
-    pendingCount: transactions.filter(({ type }) => type === 'pending').length,
+    pendingCount: transactions.filter((item) => item.type === 'pending' && !isPast(item)).length,
     loading: list.entries === null,
     hasNext: list.hasNext,
     next: list.next,
@@ -74,7 +80,7 @@ function useAccountFeed<Cursor>(
 ): Feed<AccountItem> {
   const list = usePagedQuery({ ...options, refetchOnMount: 'always' });
   const context = useFormatContext(owner);
-  const [ton] = usePendingTransactions(owner, context.network.isTestnet);
+  const ton = useHistoryRecords(owner, context.network.isTestnet);
   const young = useYoung<PendingTransaction | PendingSolanaTransaction>([...ton, ...solana]);
   const isImpostor = useIsImpostor(owner, solanaAddress);
   const transactions = mergeAccountFeed(list.entries ?? [], context, { ton, solana, young }, isImpostor, solanaAddress);
@@ -98,7 +104,7 @@ function readAgain(queryKey: QueryKey): void {
 export function useUnifiedTransactionsV3(): Feed<AccountItem> {
   const network = useNetwork();
   const { tonAddressString: owner = '', solanaAddress = '' } = useCurrentAddress();
-  const [solana] = usePendingSolanaTransactions(solanaAddress, network.isTestnet);
+  const solana = useSolanaHistoryRecords(solanaAddress, network.isTestnet);
   useFocusEffect(useCallback(() => readAgain(queries.transactionsV3(owner, solanaAddress)), [owner, solanaAddress]));
   return useAccountFeed(accountHistoryQuery(owner, solanaAddress, network), owner, solana, solanaAddress);
 }
@@ -124,7 +130,7 @@ export function useUnifiedJettonTransactions(address: Address | string, master: 
   const options = jettonHistoryQuery(owner, masterKey, network);
   const list = usePagedQuery({ ...options, refetchOnMount: true });
   useFollowBalance(owner, masterKey);
-  const [all] = usePendingTransactions(owner, network.isTestnet);
+  const all = useHistoryRecords(owner, network.isTestnet);
   const records = all.filter(
     ({ body }) => body?.type === 'token' && addressKey(body.jetton.master, network) === masterKey,
   );
@@ -149,7 +155,7 @@ function useFollowBalance(owner: string, master: string): void {
 export function useUnifiedSolanaTransactions(owner: string, mint?: string): Feed<SolanaItem> {
   const network = useNetwork();
   const list = usePagedQuery({ ...solanaHistoryQuery(owner, mint, network), refetchOnMount: 'always' });
-  const [all] = usePendingSolanaTransactions(owner, network.isTestnet);
+  const all = useSolanaHistoryRecords(owner, network.isTestnet);
   const records = all.filter((record) => !mint || (record.type === 'tx' && record.tx.token?.mint === mint));
   const young = useYoung(records);
   const refresh = () => refreshInUse(null, [queries.solanaAccount(owner, solanaNetworkName(network)).all]);

@@ -28,6 +28,11 @@ const lookNow = vi.fn();
 const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
 let status: object | null;
 let stop: () => void;
+let listed: string[];
+const setListed = (id: string) => void listed.push(id);
+const watch = () => {
+  stop = watchPending({ lookNow, setListed }, { setListed });
+};
 
 beforeEach(() => {
   vi.useFakeTimers({ now: 1_000_000 });
@@ -35,8 +40,9 @@ beforeEach(() => {
   status = { found: false };
   vi.stubGlobal('fetch', async () => ({ ok: !!status, text: async () => JSON.stringify(status) }));
   lookNow.mockClear();
+  listed = [];
   renewRootStore();
-  stop = watchPending(lookNow);
+  watch();
 });
 afterEach(() => {
   stop();
@@ -99,22 +105,47 @@ test('the status service has the chain looked at once it has processed the messa
   expect([lookNow.mock.calls.length, statuses()]).toEqual([1, ['pending']]);
 });
 
-test.each<[string, Partial<PendingTransaction>, boolean, number]>([
-  ['a sent record leaves 2 s after the history has its entry', { status: 'sent', lt: 20n }, false, 7],
-  ['whatever the clock says', { status: 'sent', lt: 20n, time: 1120 }, false, 7],
-  ['not for another entry', { status: 'sent', lt: 21n }, false, 15],
-  ['after 15 s with the service down', { status: 'sent', lt: 20n }, true, 15],
-  ['a timed-out one stays 15 s', { status: 'timed-out' }, false, 15],
-])('%s', async (_, outcome, isDown, seconds) => {
+test.each<[string, Partial<PendingTransaction>, number]>([
+  ['a sent record leaves 2 s after the history has its entry', { status: 'sent', lt: 20n }, 7],
+  ['whatever the clock says', { status: 'sent', lt: 20n, time: 1120 }, 7],
+  ['a timed-out one stays 15 s', { status: 'timed-out' }, 15],
+])('%s', async (_, outcome, seconds) => {
   const history = show();
   await pass(1);
-  Object.assign(history, { isDown, entries: [entryOf(own())] });
-  if (isDown) status = null;
+  history.entries.push(entryOf(own()));
   register(outcome);
   await pass(seconds - 0.1);
   expect(statuses()).toEqual([outcome.status]);
   await pass(0.2);
   expect(statuses()).toEqual([]);
+});
+
+test('without an entry the history alone shows what has landed, or may have, from 15 s on and for a day at most', async () => {
+  const history = show();
+  const lost = { id: 'lost', time: 1000, status: 'timed-out', isUnclear: true } as const;
+  pendingSolanaTransactionsState.register('SOL', mainnet, { ...lost, type: 'instructions', instructions: [] });
+  register({ status: 'sent', lt: 20n });
+  register({ status: 'sent', lt: 30n, seqno: 6 });
+  const [ton, solana] = [pendingTransactionsState, pendingSolanaTransactionsState];
+  const all = () => [...ton.get(owner, mainnet), ...solana.get('SOL', mainnet)].map(({ id }) => id);
+  const atHome = () =>
+    [ton.listAtom(owner, mainnet), solana.listAtom('SOL', mainnet)].flatMap((list) => rootStore().get<object[]>(list));
+  await pass(14.9);
+  expect(atHome()).toHaveLength(3);
+  await pass(0.2);
+  expect([atHome(), all()]).toEqual([[], ['pending-5', 'pending-6', 'lost']]);
+
+  history.isDown = true;
+  await pass(3600);
+  const { reads } = history;
+  Object.assign(history, { isDown: false, entries: [entryOf(own())] });
+  await pass(300);
+  expect(history.reads - reads).toBeLessThanOrEqual(11);
+  expect([all(), listed]).toEqual([['pending-6', 'lost'], ['pending-5']]);
+  await pass(86_400 - 3600 - 300 - 16);
+  expect(all()).toHaveLength(2);
+  await pass(2);
+  expect([all(), listed.length]).toEqual([[], 3]);
 });
 
 test('one that came to nothing stays until 15 s after the user has read that', async () => {
@@ -131,14 +162,18 @@ test('one that came to nothing stays until 15 s after the user has read that', a
   expect(all()).toEqual([]);
 });
 
-test("a record of tokens also waits for the token's list", async () => {
+test("a record of tokens also waits for the token's list, while it is news", async () => {
   const [history, tokens] = [show(), show(queries.jettons.address(`${owner}`).transactions(`${jettonMaster}`))];
-  history.entries.push(entryOf(own()));
+  history.entries.push(entryOf(own({ lt: 30 })), entryOf(own()));
   register({ status: 'sent', lt: 20n, body: madeUpTokenBody });
+  // What is burnt never gets an entry there.
+  register({ status: 'sent', lt: 30n, seqno: 6, body: { ...madeUpTokenBody, amount: 7n } });
   await pass(9);
-  expect(statuses()).toEqual(['sent']);
+  expect(statuses()).toEqual(['sent', 'sent']);
   tokens.entries.push({ data: madeUpJettonTransfer({ transaction_lt: '21' }) });
   await pass(3.1);
+  expect(statuses()).toEqual(['sent']);
+  await pass(5);
   expect(statuses()).toEqual([]);
 });
 
@@ -155,11 +190,11 @@ test('whether tokens came back is looked up half a minute after they were sent, 
   register({ status: 'sent', lt, body: madeUpTokenBody });
   register({ status: 'sent', lt: 21n, seqno: 6 });
   await pass(16);
-  expect([statuses(), waiting(), read.mock.calls.length]).toEqual([[], isWaiting, 0]);
+  expect([waiting(), read.mock.calls.length]).toEqual([isWaiting, 0]);
 
   stop();
   renewRootStore();
-  stop = watchPending(lookNow);
+  watch();
   await pass(29);
   expect(read).not.toHaveBeenCalled();
   // A server that doesn't know the wallet settles nothing, and is asked less and less.

@@ -8,6 +8,7 @@ import { postToService } from '@/core/service/serviceApi';
 import { rootStore } from '@/core/stores/rootStore';
 import { Address } from '@/ton/address';
 import { toHex } from '@/ton/bytes';
+import { chainNow } from '../blocks/chainClock';
 import { invalidateSolanaAccount, jointHistoriesOf } from '../blocks/watchSolanaAccount';
 import { addressKey } from '../cache/addressKey';
 import { entriesOf } from '../cache/pagedQuery';
@@ -20,13 +21,17 @@ import { type FeedEntry, type JettonEntry, solanaOf, storedOf } from './feeds';
 import { expectReturn, readRefused, sentTokensAtom, settleReturn } from './sentTokens';
 import { isReadable, type SolanaEntry } from './solanaFeeds';
 import type { SolanaTransaction, StoredTransaction } from './transactionRecords';
-import { standsFor, standsForTransfer } from './unified';
+import { fitsTransfer, standsFor } from './unified';
 
 const REFRESH_MS = 5000;
+/** Where only past records are left, histories are read at each so-many-th time. */
+const REFRESHES_FOR_PAST = 6;
 /** A record that the history has taken over stays this long, so that "Sent" can be read. */
 const REMOVAL_MS = 2000;
-/** No record that has ended stays longer. One that came to nothing stays that long after the user has read so. */
-const LATEST_REMOVAL_MS = 15_000;
+/** So long a record that has ended counts as news. One that came to nothing does so from when the user has read it. */
+const NEWS_MS = 15_000;
+/** Some entries never come. */
+const LONGEST_WAIT_MS = 86_400_000;
 /** By then, tokens that were refused are back: each way to the next contract can take some blocks. */
 const RETURN_MS = 30_000;
 const LONGEST_PAUSE_MS = 3_600_000;
@@ -45,7 +50,14 @@ const later =
   () =>
     after(ms, work);
 
-type LookNow = (address: Address, network: Network) => void;
+/** What the stores of open transfers are told. */
+interface Transfers {
+  /** The history has the entry of this record, or will never get it. */
+  setListed(id: string): void;
+}
+interface TonTransfers extends Transfers {
+  lookNow(address: Address, network: Network): void;
+}
 
 /**
  * Sees the pending records of all wallets to their end, for as long as this root lives. Gives the end of watching.
@@ -53,17 +65,24 @@ type LookNow = (address: Address, network: Network) => void;
  * It sets no status: neither an entry of the history nor the status service proves that money left. On TON both have
  * `lookNow` look at the chain, which the stores of open transfers ask by themselves otherwise.
  */
-export function watchPending(lookNow: LookNow): () => void {
+export function watchPending(ton: TonTransfers, solana: Transfers): () => void {
   const store = rootStore();
-  const tonLists = () => [...store.get(pendingTransactionsState.allAtom).values()];
-  const solanaLists = () => [...store.get(pendingSolanaTransactionsState.allAtom).values()];
+  const tonLists = () => store.get(pendingTransactionsState.forHistory.allAtom);
+  const solanaLists = () => store.get(pendingSolanaTransactionsState.forHistory.allAtom);
   const running = new Map<string, () => void>();
 
   const readHistories: Task = () => {
+    let refreshes = 0;
     const timer = setInterval(() => {
+      const isForPast = ++refreshes % REFRESHES_FOR_PAST === 0;
+      const isDue = ({ records }: { records: PendingRecord[] }) => isForPast || records.some(({ isPast }) => !isPast);
       const inUse = new Set([
-        ...tonLists().flatMap(({ wallet, network }) => historiesInUse(addressKey(wallet, network))),
-        ...solanaLists().flatMap(({ wallet, network }) => solanaHistoriesInUse(wallet, network)),
+        ...tonLists()
+          .filter(isDue)
+          .flatMap(({ wallet, network }) => historiesInUse(addressKey(wallet, network))),
+        ...solanaLists()
+          .filter(isDue)
+          .flatMap(({ wallet, network }) => solanaHistoriesInUse(wallet, network)),
       ]);
       for (const query of inUse) if (query.state.fetchStatus === 'idle') query.fetch().catch(() => {});
     }, REFRESH_MS);
@@ -76,10 +95,10 @@ export function watchPending(lookNow: LookNow): () => void {
       for (const { lt, refused } of sent) if (!refused) tasks.set(`${owner} ${lt} tokens`, seeReturn(owner, lt));
     }
     for (const { wallet, network, records } of tonLists()) {
-      for (const record of records) addTonTasks(tasks, record, addressKey(wallet, network), network, lookNow);
+      for (const record of records) addTonTasks(tasks, record, addressKey(wallet, network), network, ton);
     }
     for (const { wallet, network, records } of solanaLists()) {
-      for (const record of records) addSolanaTasks(tasks, record, wallet, network);
+      for (const record of records) addSolanaTasks(tasks, record, wallet, network, solana);
     }
     if (tonLists().length + solanaLists().length > 0) tasks.set('read', readHistories);
     run(tasks);
@@ -95,8 +114,8 @@ export function watchPending(lookNow: LookNow): () => void {
   }
 
   const subscriptions = [
-    store.sub(pendingTransactionsState.allAtom, review),
-    store.sub(pendingSolanaTransactionsState.allAtom, review),
+    store.sub(pendingTransactionsState.forHistory.allAtom, review),
+    store.sub(pendingSolanaTransactionsState.forHistory.allAtom, review),
     store.sub(sentTokensAtom, review),
     queryClient.getQueryCache().subscribe((event) => {
       const isNews = event.type === 'updated' ? event.action.type === 'success' : event.type === 'observerRemoved';
@@ -144,19 +163,40 @@ function suggests({ parsed, time, outMessagesCount }: StoredTransaction, record:
   return (parsed.kind === 'out' || outMessagesCount > 1) && time >= record.time;
 }
 
-const mayGo = ({ status, isUnread }: PendingRecord) => status === 'sent' || (status === 'timed-out' && !isUnread);
+/**
+ * What has ended leaves home once it is no news any more. What has landed, or may have, stays in the history until that has the
+ * entry, though no longer than a day. Gives what removes the record earlier.
+ */
+function addEnd<Entry extends PendingRecord & { id: string; time: number }>(
+  tasks: Tasks,
+  name: string,
+  { id, time, status, isUnread, isUnclear, isPast }: Entry,
+  change: (update: (records: Entry[]) => Entry[]) => void,
+  { setListed }: Transfers,
+): () => void {
+  const remove = () => {
+    change((records) => records.filter((record) => record.id !== id));
+    setListed(id);
+  };
+  const leaveHome = () =>
+    change((records) => records.map((record) => (record.id === id ? { ...record, isPast: true } : record)));
+  if (isPast) {
+    tasks.set(`${name} past`, later(Math.max(0, time * 1000 + LONGEST_WAIT_MS - chainNow()), remove));
+  } else if (status !== 'pending' && !isUnread) {
+    tasks.set(name, later(NEWS_MS, status === 'sent' || isUnclear ? leaveHome : remove));
+  }
+  return remove;
+}
 
-function addTonTasks(tasks: Tasks, record: PendingTransaction, owner: string, network: Network, lookNow: LookNow) {
+function addTonTasks(tasks: Tasks, record: PendingTransaction, owner: string, network: Network, ton: TonTransfers) {
   const hash = toHex(record.hash);
   const name = `${owner} ${hash} ${record.status}`;
   const histories = historiesInUse(owner);
   const ofAccount = histories.filter(({ queryKey }) => queryKey[0] === 'transactions');
-  const remove = () =>
-    pendingTransactionsState.set(owner, network, (records) => records.filter(({ id }) => id !== record.id));
-  if (mayGo(record)) tasks.set(name, later(LATEST_REMOVAL_MS, remove));
+  const remove = addEnd(tasks, name, record, (update) => pendingTransactionsState.set(owner, network, update), ton);
 
   if (record.status !== 'sent') {
-    const look = () => lookNow(Address.parse(owner), network);
+    const look = () => ton.lookNow(Address.parse(owner), network);
     tasks.set(`${name} status`, () => whenProcessed(hash, network, look));
     for (const history of ofAccount) {
       const found = transactionsIn(history).find((entry, position) => position < WINDOW && suggests(entry, record));
@@ -170,15 +210,14 @@ function addTonTasks(tasks: Tasks, record: PendingTransaction, owner: string, ne
   if (lt !== undefined && (body?.type === 'token' || body?.type === 'batch'))
     tasks.set(`${name} tokens`, later(0, expect));
 
-  // Each list that shows the record has to have its entry, or the transfer would be missing there for a while.
-  const master = record.body?.type === 'token' && addressKey(record.body.jetton.master, network);
+  // Each list that shows the record has to have its entry, or the transfer would be missing there for a while. A token's list
+  // may never get one.
+  const master = body?.type === 'token' && !record.isPast && addressKey(body.jetton.master, network);
   const ofJetton = master ? inUse(queries.jettons.address(owner).transactions(master)) : [];
   const isTakenOver =
-    ofAccount.length + ofJetton.length > 0 &&
+    ofAccount.length > 0 &&
     ofAccount.every((history) => transactionsIn(history).some((entry) => standsFor(record, entry))) &&
-    ofJetton.every((history) =>
-      loaded<JettonEntry>(history).some(({ data }) => data && standsForTransfer(record, data)),
-    );
+    ofJetton.every((history) => loaded<JettonEntry>(history).some(({ data }) => data && fitsTransfer(record, data)));
   if (isTakenOver) tasks.set(`${name} taken over`, later(REMOVAL_MS, remove));
 }
 
@@ -207,12 +246,22 @@ async function look(owner: string, lt: string, signal: AbortSignal): Promise<voi
   }
 }
 
-function addSolanaTasks(tasks: Tasks, record: PendingSolanaTransaction, owner: string, network: Network) {
-  const { id, status } = record;
+function addSolanaTasks(
+  tasks: Tasks,
+  record: PendingSolanaTransaction,
+  owner: string,
+  network: Network,
+  solana: Transfers,
+) {
+  const { id, status, isPast } = record;
   const name = `${owner} ${id} ${status}`;
-  const remove = () =>
-    pendingSolanaTransactionsState.set(owner, network, (records) => records.filter((other) => other.id !== id));
-  if (mayGo(record)) tasks.set(name, later(LATEST_REMOVAL_MS, remove));
+  const remove = addEnd(
+    tasks,
+    name,
+    record,
+    (update) => pendingSolanaTransactionsState.set(owner, network, update),
+    solana,
+  );
   if (status === 'pending') return;
 
   tasks.set(
@@ -221,10 +270,13 @@ function addSolanaTasks(tasks: Tasks, record: PendingSolanaTransaction, owner: s
   );
   // Each list that shows the record has to have its entry.
   const mint = record.type === 'tx' ? record.tx.token?.mint : undefined;
-  const histories = solanaHistoriesInUse(owner, network, (ofToken) => ofToken === mint);
+  const ofAccount = solanaHistoriesInUse(owner, network, () => false);
+  const ofToken = solanaHistoriesInUse(owner, network, (token) => token === mint);
   const isTakenOver =
-    histories.length > 0 &&
-    histories.every((history) => solanaTransactionsIn(history).some(({ signature }) => signature === id));
+    ofAccount.length > 0 &&
+    (isPast ? ofAccount : ofToken).every((history) =>
+      solanaTransactionsIn(history).some(({ signature }) => signature === id),
+    );
   if (isTakenOver) tasks.set(`${name} taken over`, later(REMOVAL_MS, remove));
 }
 

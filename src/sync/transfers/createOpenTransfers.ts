@@ -24,7 +24,7 @@ import {
   type Word,
   walletKey,
 } from './storedTransfers';
-import { hasEnded, isAwaited, isOpen, isOver, isWatched, rowOf } from './transferLife';
+import { hasEnded, isAwaited, isOpen, isOver, isSettled, isWatched, rowOf } from './transferLife';
 import { createLives, type TransferNews } from './transferNews';
 
 const LOOK_AGAIN_MS = 2000;
@@ -177,6 +177,17 @@ export function createOpenTransfers(host: TransfersHost) {
     return wallet;
   }
 
+  /** Where there is no room, rows of what has ended make it. */
+  function write(wallet: StoredWallet): void {
+    try {
+      storeWallet(store, wallet);
+    } catch (error) {
+      const transfers = wallet.transfers.filter(({ life }) => !isSettled(life));
+      if (transfers.length === wallet.transfers.length) throw error;
+      storeWallet(store, { ...wallet, transfers });
+    }
+  }
+
   /** What was stored before is still true enough to go on from, so a full device stops nothing. */
   function save(transfer: Transfer): void {
     const { wallet } = transfer;
@@ -184,7 +195,7 @@ export function createOpenTransfers(host: TransfersHost) {
     if (!wallet.transfers.includes(transfer)) return;
     wallet.transfers = wallet.transfers.filter(({ life }) => !isOver(life));
     try {
-      storeWallet(store, wallet);
+      write(wallet);
     } catch (error) {
       captureError(error, 'openTransfers:save');
     }
@@ -258,12 +269,16 @@ export function createOpenTransfers(host: TransfersHost) {
     if (!running) return;
     if (!wallet.lastSeen || wallet.lastSeen.block < block) wallet.lastSeen = { block, now };
     const isSent = outcome.status === 'sent';
+    if (isSent) transfer.lt = outcome.lt;
+    const awaitsEntry = !!transfer.record && !transfer.isUnlisted;
     const heard = lives.happen(
       transfer,
-      isSent ? { type: 'landed', word: outcome, isIncomplete: outcome.missing > 0 } : { type: 'failed', word: outcome },
+      isSent
+        ? { type: 'landed', word: outcome, awaitsEntry, isIncomplete: outcome.missing > 0 }
+        : { type: 'failed', word: outcome },
     );
     running.settle({ ...outcome, heard });
-    if (outcome.status === 'sent') host.onSent?.(wallet.address, wallet.network, outcome.lt);
+    if (isSent) host.onSent?.(wallet.address, wallet.network, outcome.lt);
     if (!isSent || isExpected) return;
 
     wallet.lastLanding = ++landings;
@@ -316,8 +331,7 @@ export function createOpenTransfers(host: TransfersHost) {
       for (const wallet of wallets.values()) {
         for (const transfer of wallet.transfers) {
           void transfer.run?.final.then(({ status }) => onEnd?.(transfer, status === 'sent'));
-          // What has landed is in the history.
-          if (transfer.life.stage !== 'landed') addRow(transfer);
+          addRow(transfer, true);
         }
       }
     },
@@ -403,7 +417,7 @@ export function createOpenTransfers(host: TransfersHost) {
         wallet,
       };
       const transfers = [...wallet.transfers.filter((other) => other !== twin), transfer];
-      storeWallet(store, { ...wallet, transfers });
+      write({ ...wallet, transfers });
       wallet.transfers = transfers;
       rememberPaid(recipients.map((address) => addressKey(address, network)));
       const earlier = twin && end(twin);
@@ -416,6 +430,13 @@ export function createOpenTransfers(host: TransfersHost) {
     /** Something suggests that the wallet's transfer has landed. */
     lookNow(address: Address, network: Network): void {
       for (const { run } of walletOf(address, network).transfers) run?.posting.lookNow();
+    },
+
+    /** The history shows the transfer of this record, or never will. */
+    setListed(id: string): void {
+      for (const transfer of [...wallets.values()].flatMap(({ transfers }) => transfers)) {
+        if (idOf(transfer) === id) lives.happen(transfer, { type: 'listed' });
+      }
     },
 
     /** Forgets the transfers of an address with their records, on both networks. Their posting stops and reports nothing. */
@@ -435,33 +456,32 @@ export function createOpenTransfers(host: TransfersHost) {
 
 export type OpenTransfers = ReturnType<typeof createOpenTransfers>;
 
-function addRow(transfer: Transfer, word?: Word): void {
-  const { wallet, record, isUnlisted, seqno, block, signedAt, external, life } = transfer;
-  const row = rowOf(life);
+const idOf = ({ external }: Transfer) => toHex(external.hash());
+
+function addRow(transfer: Transfer, isResumed?: boolean): void {
+  const { wallet, record, isUnlisted, seqno, block, nodeTime, signedAt, external, lt, life } = transfer;
+  const row = rowOf(life, isResumed);
   if (!row || !record || isUnlisted) return;
-  const hash = external.hash();
   pendingTransactionsState.register(wallet.address, wallet.network, {
     ...record,
     ...row,
-    id: toHex(hash),
+    id: idOf(transfer),
     seqno,
     blockSeqno: block,
-    time: Math.floor(signedAt / 1000),
-    hash,
-    ...(word?.status === 'sent' ? { lt: word.lt } : {}),
+    // The last payment is in that block or an earlier one, also where the phone's clock is slow.
+    time: Math.max(Math.floor(signedAt / 1000), nodeTime + 1),
+    hash: external.hash(),
+    lt,
   });
 }
 
 /** What comes to nothing adds no row. */
-function showRow(transfer: Transfer, word?: Word): void {
-  const { wallet, external, life } = transfer;
+function showRow(transfer: Transfer): void {
+  const { wallet, life } = transfer;
   const row = rowOf(life);
-  if (row && !row.isUnread) {
-    addRow(transfer, word);
-    return;
-  }
-  const own = toHex(external.hash());
-  pendingTransactionsState.change(wallet.address, wallet.network, ({ id }) => id === own, row ?? { isUnread: false });
+  const own = idOf(transfer);
+  if (row?.status !== 'timed-out') addRow(transfer);
+  else pendingTransactionsState.change(wallet.address, wallet.network, ({ id }) => id === own, row);
 }
 
 function unlessAborted(work: Promise<unknown>, signal?: AbortSignal): Promise<void> {

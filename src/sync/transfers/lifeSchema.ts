@@ -8,6 +8,7 @@ export const lifeSchema = <Word extends z.ZodType>(word: Word) => {
     isWrittenOff: z.boolean().optional(),
     isForPage: z.boolean().optional(),
     unread: word.optional(),
+    awaitsEntry: z.boolean().optional(),
   });
   return z.codec(fields, z.custom<Life<z.output<Word>>>(), {
     decode: (life) => nextLife(life as Life<z.output<Word>>, { type: 'restarted' }),

@@ -105,6 +105,44 @@ test.each<RecordDraft['body']>([
   await expect(prepare()).rejects.toMatchObject({ reason: 'earlierOpen' });
 });
 
+test('what has landed has its row until it is listed, after a restart in the history alone, and bars nothing', async () => {
+  const { lt } = (await send()) as { lt: bigint };
+  for (const begin of [
+    () => rig.restart(),
+    () => {
+      renewRootStore();
+      rig.openTransfers.resume();
+    },
+  ]) {
+    begin();
+    expect(records()).toMatchObject([{ status: 'sent', lt, isPast: true }]);
+  }
+  // The phone's clock is slow. No earlier payment may seem to be newer.
+  rig.clockError = -25_000;
+  expect(await send()).toMatchObject({ status: 'sent' });
+  expect(records()[1]!.time).toBeGreaterThan(rig.historyOf(me.wallet.address)[1]!.now);
+
+  for (const { id } of records()) rig.openTransfers.setListed(id);
+  rig.restart();
+  expect([records(), news]).toEqual([[], []]);
+});
+
+test('a device that is full gives up the rows of what has landed', async () => {
+  await send();
+  const [key = ''] = rig.store.keys();
+  const room = 1.5 * rig.store.getString(key)!.length;
+  const set = rig.store.set.bind(rig.store);
+  vi.spyOn(rig.store, 'set').mockImplementation((...entry) => {
+    if (`${entry[1]}`.length > room) throw new Error('The device is full');
+    set(...entry);
+  });
+  expect(await send()).toMatchObject({ status: 'sent' });
+  rig.restart();
+  listen();
+  expect(await send()).toMatchObject({ status: 'sent' });
+  expect(news).toEqual([]);
+});
+
 test('the oldest wallet is followed through a restart, though it has no get-method', async () => {
   await send(old);
   await swallowPosts();

@@ -12,6 +12,12 @@ export interface PendingRecord {
   status: PendingTransactionStatus;
   /** It came to nothing, and the user has yet to read that. Until then the record stays, to be sent again. */
   isUnread?: boolean;
+  /** It was given up, and can still land. */
+  mayLand?: boolean;
+  /** No node could tell what became of it. Its status is "timed-out". */
+  isUnclear?: boolean;
+  /** It ended a while ago. The history alone shows it on, until it has the entry. */
+  isPast?: boolean;
 }
 
 /** What a record keeps of the jetton that was sent. */

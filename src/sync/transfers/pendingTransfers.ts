@@ -2,27 +2,38 @@ import { type Atom, atom, useAtomValue } from 'jotai';
 import { type Network, networkName } from '@/core/network';
 import { rootStore } from '@/core/stores/rootStore';
 import type { Address } from '@/ton/address';
-import type { PendingSolanaTransaction, PendingTransaction } from './pendingRecords';
+import type { PendingRecord, PendingSolanaTransaction, PendingTransaction } from './pendingRecords';
 
 type Update<Entry> = Entry[] | ((records: Entry[]) => Entry[]);
 
+/** The same list where there is nothing to leave out. */
+const withoutPast = <Entry extends PendingRecord>(records: Entry[]): Entry[] =>
+  records.some(({ isPast }) => isPast) ? records.filter(({ isPast }) => !isPast) : records;
+
 /**
  * Lists of records in the order of their registration, one for each wallet and network. They live in memory alone: at a
- * start, the stores of open transfers register again what is still on its way.
+ * start, the stores of open transfers register again what the history doesn't show.
+ *
+ * Whoever asks what is under way gets no past records: `forHistory` has them, too.
  */
-function pendingLists<Entry extends { id: string }, Wallet>(keyOf: (wallet: Wallet, network: Network) => string) {
+function pendingLists<Entry extends PendingRecord & { id: string }, Wallet>(
+  keyOf: (wallet: Wallet, network: Network) => string,
+) {
   const none: Entry[] = [];
   const all = atom<ReadonlyMap<string, { wallet: Wallet; network: Network; records: Entry[] }>>(new Map());
-  const lists = new Map<string, Atom<Entry[]>>();
+  const lists = new Map<string, { whole: Atom<Entry[]>; current: Atom<Entry[]> }>();
 
-  function listAtom(wallet: Wallet, network: Network): Atom<Entry[]> {
+  function atomsOf(wallet: Wallet, network: Network) {
     const key = keyOf(wallet, network);
-    const list = lists.get(key) ?? atom((get) => get(all).get(key)?.records ?? none);
+    const known = lists.get(key);
+    if (known) return known;
+    const whole = atom((get) => get(all).get(key)?.records ?? none);
+    const list = { whole, current: atom((get) => withoutPast(get(whole))) };
     lists.set(key, list);
     return list;
   }
 
-  const get = (wallet: Wallet, network: Network): Entry[] => rootStore().get(listAtom(wallet, network));
+  const get = (wallet: Wallet, network: Network): Entry[] => rootStore().get(atomsOf(wallet, network).whole);
 
   function set(wallet: Wallet, network: Network, update: Update<Entry>): void {
     const before = get(wallet, network);
@@ -35,9 +46,14 @@ function pendingLists<Entry extends { id: string }, Wallet>(keyOf: (wallet: Wall
   }
 
   return {
-    /** The lists that have records, by key. */
-    allAtom: atom((read) => read(all)),
-    listAtom,
+    /** Of every wallet that has some. */
+    allAtom: atom((read) => [...read(all).values()].map((list) => ({ ...list, records: withoutPast(list.records) }))),
+    listAtom: (wallet: Wallet, network: Network) => atomsOf(wallet, network).current,
+    forHistory: {
+      allAtom: atom((read) => [...read(all).values()]),
+      listAtom: (wallet: Wallet, network: Network) => atomsOf(wallet, network).whole,
+    },
+    /** All, as `set` changes them. */
     get,
     set,
     /** Puts a record at the end, in place of any with the same `id`. */
@@ -72,3 +88,10 @@ export function usePendingSolanaTransactions(address: string, isTestnet: boolean
     pendingSolanaTransactionsState.set(address, { isTestnet }, update);
   return [records, set] as const;
 }
+
+/** For the history's lists, which also show what has ended a while ago. */
+export const useHistoryRecords = (address: Address | string, isTestnet: boolean) =>
+  useAtomValue(pendingTransactionsState.forHistory.listAtom(address, { isTestnet }));
+
+export const useSolanaHistoryRecords = (address: string, isTestnet: boolean) =>
+  useAtomValue(pendingSolanaTransactionsState.forHistory.listAtom(address, { isTestnet }));

@@ -103,6 +103,8 @@ const transferSchema = z.object({
   /** It only names the transfer. */
   record: recordSchema.optional().catch(undefined),
   isUnlisted: z.boolean().optional(),
+  /** Of the wallet's transaction, once it is known to be sent. */
+  lt: big.optional(),
   life: lifeSchema(wordSchema),
 });
 export type StoredTransfer = z.output<typeof transferSchema>;

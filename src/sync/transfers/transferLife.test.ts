@@ -9,12 +9,15 @@ const closed: Life<string> = { stage: 'taken', isWrittenOff: true };
 const unknown: Life<string> = { stage: 'unknown' };
 const givenUp: Life<string> = { stage: 'givenUp', isWrittenOff: true, unread: 'refused' };
 const givenUpRead: Life<string> = { stage: 'givenUp', isWrittenOff: true };
-const landed: Life<string> = { stage: 'landed' };
-const landedAfterAll: Life<string> = { stage: 'landed', isWrittenOff: true, unread: 'sent' };
+const listed: Life<string> = { stage: 'landed' };
+const landed: Life<string> = { ...listed, awaitsEntry: true };
+const landedAfterAll: Life<string> = { ...landed, isWrittenOff: true, unread: 'sent' };
 const failed: Life<string> = { stage: 'failed', unread: 'expired' };
+const unclear: Life<string> = { stage: 'failed', unread: 'unclear', awaitsEntry: true };
+const unclearRead: Life<string> = { stage: 'failed', awaitsEntry: true };
 
 const refuse: Event = { type: 'givenUp', word: 'refused' };
-const land: Event = { type: 'landed', word: 'sent' };
+const land: Event = { type: 'landed', word: 'sent', awaitsEntry: true };
 const fail: Event = { type: 'failed', word: 'expired' };
 const read = (word: string): Event => ({ type: 'read', word });
 
@@ -44,6 +47,16 @@ test.each<[string, Life<string>, Event, Life<string>]>([
   ['it can, and the user has read of it', givenUpRead, fail, { ...givenUpRead, stage: 'failed' }],
   ['no server takes it', closed, { type: 'dropped' }, { stage: 'failed' }],
 
+  ['no node can tell', unknown, { type: 'failed', word: 'unclear', awaitsEntry: true }, unclear],
+
+  ['the history has its entry', landed, { type: 'listed' }, listed],
+  [
+    'it has, before the user has read that it went through',
+    landedAfterAll,
+    { type: 'listed' },
+    { ...landedAfterAll, awaitsEntry: undefined },
+  ],
+  ['it has that of one of which no node could tell', unclearRead, { type: 'listed' }, { stage: 'failed' }],
   ['the user reads it', failed, read('expired'), { stage: 'failed' }],
   ['they read what is no longer true', landedAfterAll, read('refused'), landedAfterAll],
 ])('%s', (_, life, event, next) => expect(nextLife(life, event)).toEqual(next));
@@ -55,16 +68,22 @@ test.each<[string, Life<string>, string]>([
   ['taken, with its screen closed', closed, 'the next payment is refused, row: pending'],
   ['unknown', unknown, 'the next payment is refused, row: pending'],
   ['given up', givenUp, 'row: timed-out until that is read'],
-  ['given up, and read', givenUpRead, ''],
-  ['landed', landed, 'row: sent, forgotten'],
-  ['landed after all', landedAfterAll, 'row: sent, corrects an earlier word'],
+  ['given up, and read', givenUpRead, 'row: timed-out, none after a restart'],
+  ['landed', landed, 'row: sent, in the history alone after a restart'],
+  ['landed after all', landedAfterAll, 'row: sent, in the history alone after a restart, corrects an earlier word'],
+  ['landed, and in the history', listed, 'forgotten'],
   ['failed', failed, 'row: timed-out until that is read'],
-  ['failed, and read', { stage: 'failed' }, 'forgotten'],
+  ['failed, and read', { stage: 'failed' }, 'row: timed-out, none after a restart, forgotten'],
+  ['unclear', unclear, 'row: timed-out until that is read'],
+  ['unclear, and read', unclearRead, 'row: timed-out, in the history alone after a restart'],
 ])('what follows from "%s"', (_, life, consequences) => {
   const row = rowOf(life);
+  const resumed = rowOf(life, true);
   const all = [
     isOpen(life) && `the next payment ${isWatched(life) ? 'waits' : 'is refused'}`,
     row && `row: ${row.status}${row.isUnread ? ' until that is read' : ''}`,
+    row && !resumed && 'none after a restart',
+    resumed?.isPast && 'in the history alone after a restart',
     isCorrection(life) && 'corrects an earlier word',
     isOver(life) && 'forgotten',
   ];

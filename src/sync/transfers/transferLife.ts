@@ -4,7 +4,7 @@ import type { PendingRecord } from './pendingRecords';
  * Where a signed transfer stands, on any chain. All that the app does about it follows from this value, and `nextLife`
  * alone changes it:
  *
- *     sending → taken → landed → forgotten, once the user has read what they have to
+ *     sending → taken → landed → forgotten, once it is listed and the user has read what they have to
  *                  ↘ unknown → landed or failed ↗
  *                       ↘ givenUp ↗
  */
@@ -26,6 +26,8 @@ export interface Life<Word> {
   isForPage?: boolean;
   /** What they have to read of it. */
   unread?: Word;
+  /** It has landed, or nobody knows: its row stands until the history has the entry. */
+  awaitsEntry?: boolean;
 }
 
 export type LifeEvent<Word> =
@@ -34,8 +36,17 @@ export type LifeEvent<Word> =
   | { type: 'restarted' }
   /** No server took it, or its wallet has left the device: nobody hears of it any more. */
   | { type: 'dropped' }
-  | { type: 'givenUp' | 'failed' | 'read'; word: Word }
-  | { type: 'landed'; word: Word /** Some of its messages didn't leave. */; isIncomplete?: boolean };
+  | { type: 'givenUp' | 'read'; word: Word }
+  | { type: 'failed'; word: Word; awaitsEntry?: boolean }
+  | {
+      type: 'landed';
+      word: Word;
+      awaitsEntry?: boolean;
+      /** Some of its messages didn't leave. */
+      isIncomplete?: boolean;
+    }
+  /** The history has its entry, or will never get one. */
+  | { type: 'listed' };
 
 export function nextLife<Word>(life: Life<Word>, event: LifeEvent<Word>): Life<Word> {
   switch (event.type) {
@@ -51,11 +62,18 @@ export function nextLife<Word>(life: Life<Word>, event: LifeEvent<Word>): Life<W
     case 'landed': {
       // Of a success, the screen that waits or the row that it has gone to says enough.
       const isSeen = isWatched(life) && !life.isForPage && !event.isIncomplete;
-      return { ...life, stage: 'landed', unread: isSeen ? undefined : event.word };
+      return { ...life, stage: 'landed', unread: isSeen ? undefined : event.word, awaitsEntry: event.awaitsEntry };
     }
     case 'failed':
       // The failure of one that was given up is no news, and would be taken for its successor's.
-      return { ...life, stage: 'failed', unread: life.stage === 'givenUp' ? life.unread : event.word };
+      return {
+        ...life,
+        stage: 'failed',
+        unread: life.stage === 'givenUp' ? life.unread : event.word,
+        awaitsEntry: event.awaitsEntry,
+      };
+    case 'listed':
+      return life.awaitsEntry ? { ...life, awaitsEntry: undefined } : life;
     case 'dropped':
       return { stage: 'failed' };
     case 'read':
@@ -78,15 +96,28 @@ export const isOpen = (life: Any): boolean => isAwaited(life) || life.stage === 
 /** The chain has decided. */
 export const hasEnded = ({ stage }: Any): boolean => stage === 'landed' || stage === 'failed';
 
-/** Nothing is left to do or to say. */
-export const isOver = (life: Any): boolean => hasEnded(life) && !life.unread;
+/** Nothing is left to do or to say. Its row may still stand. */
+export const isSettled = (life: Any): boolean => hasEnded(life) && !life.unread;
+
+/** Not even its row is left. */
+export const isOver = (life: Any): boolean => isSettled(life) && !life.awaitsEntry;
 
 /** The user has to read that it went through after all. */
 export const isCorrection = ({ stage, isWrittenOff }: Any): boolean => stage === 'landed' && !!isWrittenOff;
 
-/** What its row says. Null while it needs none: what came to nothing has one until the user has read that. */
-export function rowOf(life: Any): PendingRecord | null {
-  if (life.stage === 'landed') return { status: 'sent' };
-  if (isOpen(life)) return life.stage === 'sending' && isWatched(life) ? null : { status: 'pending' };
-  return life.unread ? { status: 'timed-out', isUnread: true } : null;
+/** What its row says. Null while it needs none. `isResumed` once the app, or its screens, have begun anew. */
+export function rowOf(life: Any, isResumed = false): PendingRecord | null {
+  const { stage, awaitsEntry } = life;
+  if (stage === 'landed') return awaitsEntry ? { status: 'sent', isPast: isResumed } : null;
+  if (isOpen(life)) return stage === 'sending' && isWatched(life) ? null : { status: 'pending' };
+  const isUnread = !!life.unread;
+  // What came to nothing has a row until the user has read that.
+  if (isResumed && !isUnread && !awaitsEntry) return null;
+  return {
+    status: 'timed-out',
+    isUnread,
+    isUnclear: awaitsEntry,
+    mayLand: stage === 'givenUp',
+    isPast: isResumed && !isUnread,
+  };
 }

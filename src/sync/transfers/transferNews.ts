@@ -27,8 +27,8 @@ export interface Living<Word> {
 interface Chain<Transfer, Word, News> {
   /** What the device keeps of it has changed. */
   save(transfer: Transfer): void;
-  /** Its row has to say something else, by this word if there is one. */
-  showRow(transfer: Transfer, word?: Word): void;
+  /** Its row has to say something else. */
+  showRow(transfer: Transfer): void;
   newsOf(transfer: Transfer, told: Told<Word>): News;
   /** Whoever waited for the transfer says this, so that it is no news. */
   isAnswer?(word: Word, before: Life<Word>): boolean;
@@ -46,8 +46,7 @@ export function createLives<Transfer extends Living<Word>, Word, News>(chain: Ch
     if (life === before) return undefined;
     transfer.life = life;
     chain.save(transfer);
-    if (rowOf(life)?.status !== rowOf(before)?.status)
-      chain.showRow(transfer, 'word' in event ? event.word : undefined);
+    if (JSON.stringify(rowOf(life)) !== JSON.stringify(rowOf(before))) chain.showRow(transfer);
 
     const { unread } = life;
     if (!unread || unread === before.unread) return undefined;

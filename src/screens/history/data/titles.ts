@@ -2,7 +2,7 @@ import { t } from '@/i18n/t';
 import type { TonTransaction } from '@/sync/history/formatTransactions';
 import type { JettonTransfer } from '@/sync/history/transactionRecords';
 import { getLiquidStakingAddress } from '@/sync/parties/knownPools';
-import type { PendingTransactionStatus } from '@/sync/transfers/pendingRecords';
+import type { PendingRecord } from '@/sync/transfers/pendingRecords';
 import type { OperationText } from '@/sync/transfers/resolveOperation';
 import { Address } from '@/ton/address';
 import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
@@ -33,14 +33,16 @@ export function titleOfJettonTransfer(transfer: JettonTransfer, direction: 'in' 
   return t(isOwnAccount ? 'known.nuvela.accountJettonTopUp' : 'tx.sent');
 }
 
-interface Pending {
-  status: PendingTransactionStatus;
+interface Pending extends Pick<PendingRecord, 'status' | 'isUnclear'> {
   /** It has landed, but came to nothing. */
   hasFailed?: boolean;
 }
 
-export const titleOfPending = ({ status, hasFailed }: Pending): string =>
-  t(hasFailed ? 'tx.failed' : status === 'timed-out' ? 'tx.timeout' : status === 'sent' ? 'tx.sent' : 'tx.sending');
+export function titleOfPending({ status, hasFailed, isUnclear }: Pending): string {
+  if (hasFailed) return t('tx.failed');
+  if (isUnclear) return t('transfer.outcome.lapsed');
+  return t(status === 'timed-out' ? 'tx.timeout' : status === 'sent' ? 'tx.sent' : 'tx.sending');
+}
 
 /** What a row calls the other party. */
 export const labelOfParty = ({ name, shown }: Counterparty): string =>

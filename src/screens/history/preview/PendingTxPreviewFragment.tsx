@@ -1,6 +1,8 @@
 import { abs } from '@/core/money/amounts';
 import { useNetwork } from '@/core/network';
 import { fragment, useParams } from '@/navigation/fragment';
+import { addressKey } from '@/sync/cache/addressKey';
+import { useIsRefused } from '@/sync/history/sentTokens';
 import { useHasFailed } from '@/sync/history/useFormatContext';
 import { useVerifyJetton } from '@/sync/jettons/known';
 import { useAddressBookContext } from '@/sync/parties/AddressBookLoader';
@@ -36,7 +38,8 @@ function PendingTxPreview() {
   const { verified } = useVerifyJetton({ master: party?.friendly });
 
   const { body, status } = record;
-  const hasFailed = useHasFailed(record.lt, owner);
+  const isRefused = useIsRefused(record, addressKey(owner, { isTestnet }));
+  const hasFailed = useHasFailed(record.lt, owner) || isRefused;
   const amount = abs(record.amount);
   const { tokens, coins } = usePendingAmounts(record);
   const payload = body?.type === 'payload' ? parseBody(body.cell) : null;

@@ -106,7 +106,13 @@ function List<Item extends Entry>(props: HistoryListProps<Item>) {
       getItemType={typeOf}
       ListHeaderComponent={header}
       ListEmptyComponent={loading || hasNext ? <TransactionsSkeleton /> : empty}
-      ListFooterComponent={hasNext ? <TransactionsListFooter isAwaited={asked === transactions.length} /> : null}
+      ListFooterComponent={
+        hasNext ? (
+          <TransactionsListFooter isAwaited={asked === transactions.length} />
+        ) : loading && transactions.length > 0 ? (
+          <TransactionsSkeleton />
+        ) : null
+      }
       contentContainerStyle={{ paddingBottom: tabBar + 32 }}
       // Each spare cell draws another entry whenever one arrives. So many are enough to scroll without making new ones.
       maxItemsInRecyclePool={2}

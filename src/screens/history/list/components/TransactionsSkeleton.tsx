@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
+import Animated, { FadeIn } from 'react-native-reanimated';
 import { t } from '@/i18n/t';
 import { circle } from '@/ui/avatars/circle';
 import { useEndlessMotion } from '@/ui/components/endlessMotion';
@@ -26,7 +26,8 @@ export function TransactionsSkeleton() {
   const shape = { backgroundColor: useTheme().textSecondary, opacity: 0.3 };
   const bar = (width: number, height: number) => <View style={[styles.bar, shape, { width, height }]} />;
   return (
-    <Animated.View testID="history skeleton" entering={FadeIn} exiting={FadeOut} style={styles.frame}>
+    // Without a fading end: a browser begins that whenever another tab covers the list, and the bars then stand there twice.
+    <Animated.View testID="history skeleton" entering={FadeIn} style={styles.frame}>
       <LoadingNote />
       <Animated.View role="progressbar" aria-label={t('common.loading')} style={pulsing}>
         {rows.map(({ index, title, left, right }) => (

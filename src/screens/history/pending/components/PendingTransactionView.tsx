@@ -3,6 +3,7 @@ import { StyleSheet } from 'react-native';
 import Animated, { FadeInDown } from 'react-native-reanimated';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useIsRefused } from '@/sync/history/sentTokens';
 import { FEW_TOKENS, type PendingTransaction } from '@/sync/transfers/pendingRecords';
 import { ItemDivider } from '@/ui/components/ItemDivider';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
@@ -41,6 +42,7 @@ export const PendingTransactionView = memo(function PendingTransactionView(props
   const isOnCard = viewType === 'main';
   const background = isOnCard ? theme.surfaceOnBg : theme.backgroundPrimary;
   const timedOut = status === 'timed-out';
+  const hasFailed = useIsRefused(tx, owner);
   const { tokens, coins } = usePendingAmounts(tx);
   const isBatch = body?.type === 'batch';
   const carried = body?.extraCurrency;
@@ -52,14 +54,14 @@ export const PendingTransactionView = memo(function PendingTransactionView(props
     <Animated.View entering={FadeInDown}>
       <TransactionItemLayout
         avatar={
-          timedOut ? (
+          timedOut || hasFailed ? (
             <PartyAvatar party={party} forced={forced} icProps={{ backgroundColor: background }} />
           ) : (
             <PendingTransactionAvatar party={party} forced={forced} background={background} status={status} />
           )
         }
-        title={titleOfPending(tx)}
-        titleColor={timedOut ? theme.warning : undefined}
+        title={titleOfPending({ ...tx, hasFailed })}
+        titleColor={hasFailed ? theme.accentRed : timedOut ? theme.warning : undefined}
         // Beside long amounts the time of a batch is cut, and not the word.
         subtitle={party ? labelOfParty(party) : `${t('tx.batch')}\u00a0• ${time}`}
         time={party && !party.name ? time : undefined}
@@ -67,11 +69,18 @@ export const PendingTransactionView = memo(function PendingTransactionView(props
         style={isOnCard && styles.onCard}
       >
         {tokens.slice(0, FEW_TOKENS).map(({ key, amount, ...token }) => (
-          <RowAmount key={key} sign="-" value={amount} precision={4} {...token} />
+          <RowAmount
+            key={key}
+            sign={hasFailed ? undefined : '-'}
+            color={hasFailed ? theme.textSecondary : undefined}
+            value={amount}
+            precision={4}
+            {...token}
+          />
         ))}
         {tokens.length > FEW_TOKENS ? <RowNote text="..." color={theme.textPrimary} /> : null}
         {isBatch ? currencies : null}
-        {coins || tokens.length === 0 ? (
+        {(coins && !hasFailed) || tokens.length === 0 ? (
           <RowAmount sign="-" value={coins} precision={4} symbol={NATIVE_DISPLAY_SYMBOL} />
         ) : null}
         {isBatch ? null : currencies}

@@ -1,11 +1,11 @@
 import { useNetwork } from '@/core/network';
 import { useNewest } from '@/navigation/useNewest';
 import type { PendingSolanaTransaction, PendingTransaction } from '@/sync/transfers/pendingRecords';
-import { usePendingSolanaTransactions, usePendingTransactions } from '@/sync/transfers/pendingTransfers';
+import { useHistoryRecords, useSolanaHistoryRecords } from '@/sync/transfers/pendingTransfers';
 import type { Address } from '@/ton/address';
 
 export function useFollowedRecord(opened: PendingTransaction, owner: Address): PendingTransaction {
-  const [records] = usePendingTransactions(owner, useNetwork().isTestnet);
+  const records = useHistoryRecords(owner, useNetwork().isTestnet);
   return useNewest(
     opened,
     records.find(({ id }) => id === opened.id),
@@ -13,7 +13,7 @@ export function useFollowedRecord(opened: PendingTransaction, owner: Address): P
 }
 
 export function useFollowedSolanaRecord(opened: PendingSolanaTransaction, owner: string): PendingSolanaTransaction {
-  const [records] = usePendingSolanaTransactions(owner, useNetwork().isTestnet);
+  const records = useSolanaHistoryRecords(owner, useNetwork().isTestnet);
   return useNewest(
     opened,
     records.find(({ id }) => id === opened.id),

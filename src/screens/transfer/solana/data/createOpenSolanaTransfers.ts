@@ -10,7 +10,7 @@ import { SigningRefused } from '@/sync/transfers/createOpenTransfers';
 import { lifeSchema, versioned } from '@/sync/transfers/lifeSchema';
 import type { SolanaTransferContent } from '@/sync/transfers/pendingRecords';
 import { pendingSolanaTransactionsState } from '@/sync/transfers/pendingTransfers';
-import { hasEnded, isAwaited, isOver, isWatched, rowOf } from '@/sync/transfers/transferLife';
+import { hasEnded, isAwaited, isOver, isSettled, isWatched, rowOf } from '@/sync/transfers/transferLife';
 import { createLives, type TransferNews } from '@/sync/transfers/transferNews';
 import { fromBase64, toBase64 } from '@/ton/bytes';
 import { askEither, type FinalOutcome, lookAfter, sendSigned } from './sendSigned';
@@ -109,12 +109,14 @@ const never = () => new Promise<never>(() => {});
 interface TransfersHost {
   store: KeyValueStore;
   clock: BackoffClock & { now(): number };
+  /** Of TON. It tells the time where the phone's clock is slow. */
+  newestBlock(network: Network): { lastUtime: number } | undefined;
   clients(network: Network): SolanaClients;
   rememberPaid(addresses: readonly string[]): void;
 }
 
 /** The app has one, `openSolanaTransfers`. Tests make their own; a second one over the same store is a restart. */
-export function createOpenSolanaTransfers({ store, clock, clients, rememberPaid }: TransfersHost) {
+export function createOpenSolanaTransfers({ store, clock, newestBlock, clients, rememberPaid }: TransfersHost) {
   /** All that are stored. */
   const transfers = new Set<Transfer>();
   /** The signatures whose end is known: the same bytes can't run again. */
@@ -144,8 +146,17 @@ export function createOpenSolanaTransfers({ store, clock, clients, rememberPaid 
     }
   }
 
+  /** Where there is no room, rows of what has ended make it. */
   function write(transfer: Transfer): void {
-    store.set(placeOf(transfer), JSON.stringify(z.encode(versioned(transferSchema), transfer)));
+    const text = JSON.stringify(z.encode(versioned(transferSchema), transfer));
+    try {
+      store.set(placeOf(transfer), text);
+    } catch (error) {
+      const settled = [...transfers].filter(({ life }) => isSettled(life));
+      if (settled.length === 0) throw error;
+      for (const one of settled) store.delete(placeOf(one));
+      store.set(placeOf(transfer), text);
+    }
     transfers.add(transfer);
   }
 
@@ -215,7 +226,11 @@ export function createOpenSolanaTransfers({ store, clock, clients, rememberPaid 
   function finish(transfer: Transfer, outcome: FinalOutcome): void {
     end(transfer);
     ended.add(transfer.signature);
-    lives.happen(transfer, { type: outcome.status === 'sent' ? 'landed' : 'failed', word: outcome });
+    lives.happen(transfer, {
+      type: outcome.status === 'sent' ? 'landed' : 'failed',
+      word: outcome,
+      awaitsEntry: outcome.status !== 'failed',
+    });
   }
 
   return {
@@ -224,7 +239,7 @@ export function createOpenSolanaTransfers({ store, clock, clients, rememberPaid 
     /** Goes on with the stored transfers, and brings their records back. Call it at the start and after a reboot. */
     resume(): void {
       start();
-      for (const transfer of transfers) if (transfer.life.stage !== 'landed') addRow(transfer);
+      for (const transfer of transfers) addRow(transfer, true);
     },
 
     /**
@@ -256,7 +271,8 @@ export function createOpenSolanaTransfers({ store, clock, clients, rememberPaid 
       const transfer: Transfer = {
         ...known,
         ...signed,
-        time: Math.floor(clock.now() / 1000),
+        // The last payment was before that block.
+        time: Math.max(Math.floor(clock.now() / 1000), newestBlock(known.network)?.lastUtime ?? 0),
         life: { stage: 'sending', isForPage },
       };
       write(transfer);
@@ -288,6 +304,11 @@ export function createOpenSolanaTransfers({ store, clock, clients, rememberPaid 
       return Promise.race([final, overdue]);
     },
 
+    /** The history shows the transfer of this record, or never will. */
+    setListed(id: string): void {
+      for (const transfer of transfers) if (transfer.signature === id) lives.happen(transfer, { type: 'listed' });
+    },
+
     /** Forgets the transfers of an address with their records, on both networks. Their sending stops and reports nothing. */
     drop(owner: string): void {
       start();
@@ -312,14 +333,15 @@ export type OpenSolanaTransfers = ReturnType<typeof createOpenSolanaTransfers>;
 const placeOf = ({ owner, network, signature }: StoredTransfer) =>
   `${PREFIX}${networkName(network)}/${owner}/${signature}`;
 
-function stateOfRow({ life }: Transfer) {
-  const row = rowOf(life);
-  return row && { ...row, hasFailed: life.unread?.status === 'failed' && life.unread.hasLanded };
+function stateOfRow({ life }: Transfer, isResumed?: boolean) {
+  const row = rowOf(life, isResumed);
+  // Once the user has read of a failure, its row stays as it is.
+  return row && { ...row, ...(life.unread?.status === 'failed' && { hasFailed: life.unread.hasLanded }) };
 }
 
-function addRow(transfer: Transfer): void {
+function addRow(transfer: Transfer, isResumed?: boolean): void {
   const { owner, network, signature: id, lastBlockHash, time, content } = transfer;
-  const row = stateOfRow(transfer);
+  const row = stateOfRow(transfer, isResumed);
   if (row) pendingSolanaTransactionsState.register(owner, network, { ...content, ...row, id, time, lastBlockHash });
 }
 
@@ -328,5 +350,5 @@ function showRow(transfer: Transfer): void {
   const row = stateOfRow(transfer);
   if (row?.status === 'pending') addRow(transfer);
   // The history may have taken it over already.
-  else pendingSolanaTransactionsState.change(owner, network, ({ id }) => id === signature, row ?? { isUnread: false });
+  else if (row) pendingSolanaTransactionsState.change(owner, network, ({ id }) => id === signature, row);
 }

@@ -1,4 +1,4 @@
-import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { loadKit } from '@/solana/loadKit';
 import { mainnet } from '@/testing/paymentRig';
 import { openSolanaRig, orderOf, PROVIDER, PUBLIC, SOL, type SolanaRig } from '@/testing/solanaRig';
@@ -54,6 +54,24 @@ test('what is out when the process ends bars the next payment, and is sent on', 
   expect(rig.recordsOf(me)).toMatchObject([{ status: 'sent' }]);
 });
 
+test('what has landed has its row after a restart, unless the device is full', async () => {
+  const [me, you] = [rig.person(9n * SOL), rig.person()];
+  expect((await rig.run(pay(me, you))).outcome.status).toBe('sent');
+  reopen();
+  expect(rig.recordsOf(me)).toMatchObject([{ status: 'sent', isPast: true }]);
+
+  const { store } = rig;
+  const set = store.set.bind(store);
+  const full = vi.spyOn(store, 'set').mockImplementation((key, value) => {
+    if (store.keys().some((other) => other !== key)) throw new Error('The device is full');
+    set(key, value);
+  });
+  expect((await rig.run(pay(me, you))).outcome.status).toBe('sent');
+  full.mockRestore();
+  reopen();
+  expect([rig.recordsOf(me).length, news]).toEqual([1, []]);
+});
+
 test.each([
   ['no node', 'unclear'],
   ['only a node that is silent at first', 'sent'],
@@ -71,6 +89,10 @@ test.each([
   reopen();
   await rig.pass(75);
   expect(news.map(({ outcome }) => outcome.status)).toEqual([word]);
+  news[0]!.heard();
+  reopen();
+  const status = word === 'sent' ? 'sent' : 'timed-out';
+  expect([rig.recordsOf(me), news]).toMatchObject([[{ status, isPast: true }], []]);
   for (const node of ['provider', 'public'] as const) await rig.control.solanaHistory({ node, firstSlot: 0 });
 });
 
@@ -94,6 +116,7 @@ test('a failure is told after each start until it is read, whatever is paid mean
   expect(news).toHaveLength(1);
 
   news[0]!.heard();
+  rig.listAll();
   reopen();
   expect([news, rig.store.keys()]).toEqual([[], []]);
 });

@@ -1,6 +1,7 @@
 import { realClock } from '@/core/calls/backoff';
 import { sharedStoragePersistence } from '@/core/stores/storage';
 import { chainNow } from '@/sync/blocks/chainClock';
+import { newestBlock } from '@/sync/blocks/newestBlock';
 import { rememberPaid } from '@/sync/parties/paidAddresses';
 import { solanaClients } from '@/sync/solana/solanaClients';
 import { createOpenSolanaTransfers } from './createOpenSolanaTransfers';
@@ -9,6 +10,7 @@ import { createOpenSolanaTransfers } from './createOpenSolanaTransfers';
 export const openSolanaTransfers = createOpenSolanaTransfers({
   store: sharedStoragePersistence,
   clock: { ...realClock, now: chainNow },
+  newestBlock,
   clients: solanaClients,
   rememberPaid,
 });

@@ -92,6 +92,7 @@ test.each<[Mishap[], string, { overspends?: boolean }?]>([
   // What the screen can't tell is kept until it is read.
   const isNews = outcome.status === 'unknown' || (isOut && final.status === 'failed');
   expect(news.map((one) => one.outcome)).toEqual(isNews ? [final] : []);
+  rig.listAll();
   expect(rig.store.keys()).toHaveLength(isNews ? 1 : 0);
   for (const one of news) one.heard();
   expect(rig.store.keys()).toEqual([]);
