@@ -177,14 +177,19 @@ export function createOpenTransfers(host: TransfersHost) {
     return wallet;
   }
 
-  /** Where there is no room, rows of what has ended make it. */
+  /** Where there is no room, rows of what has ended make it, whichever wallet has sent that. */
   function write(wallet: StoredWallet): void {
     try {
       storeWallet(store, wallet);
     } catch (error) {
-      const transfers = wallet.transfers.filter(({ life }) => !isSettled(life));
-      if (transfers.length === wallet.transfers.length) throw error;
-      storeWallet(store, { ...wallet, transfers });
+      const own = walletKey(wallet.address, wallet.network);
+      const others = [...wallets].flatMap(([key, other]) => (key === own ? [] : other));
+      const withRows = [...others, wallet].filter(({ transfers }) => transfers.some(isOnlyShown));
+      if (withRows.length === 0) throw error;
+      // The others first: this one may have grown.
+      for (const one of new Set([...withRows, wallet])) {
+        storeWallet(store, { ...one, transfers: one.transfers.filter((transfer) => !isOnlyShown(transfer)) });
+      }
     }
   }
 
@@ -455,6 +460,8 @@ export function createOpenTransfers(host: TransfersHost) {
 }
 
 export type OpenTransfers = ReturnType<typeof createOpenTransfers>;
+
+const isOnlyShown = ({ life }: StoredTransfer) => isSettled(life);
 
 const idOf = ({ external }: Transfer) => toHex(external.hash());
 

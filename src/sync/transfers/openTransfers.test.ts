@@ -127,15 +127,18 @@ test('what has landed has its row until it is listed, after a restart in the his
   expect([records(), news]).toEqual([[], []]);
 });
 
-test('a device that is full gives up the rows of what has landed', async () => {
+test('a device that is full gives up the rows of what has landed, whichever wallet has sent it', async () => {
   await send();
-  const [key = ''] = rig.store.keys();
-  const room = 1.5 * rig.store.getString(key)!.length;
+  const sizeOf = (key: string) => rig.store.getString(key)?.length ?? 0;
+  const room = 1.5 * sizeOf(rig.store.keys()[0]!);
   const set = rig.store.set.bind(rig.store);
-  vi.spyOn(rig.store, 'set').mockImplementation((...entry) => {
-    if (`${entry[1]}`.length > room) throw new Error('The device is full');
-    set(...entry);
+  vi.spyOn(rig.store, 'set').mockImplementation((key, value) => {
+    const others = rig.store.keys().filter((other) => other !== key);
+    if (others.reduce((sum, other) => sum + sizeOf(other), `${value}`.length) > room)
+      throw new Error('The device is full');
+    set(key, value);
   });
+  expect(await send(old)).toMatchObject({ status: 'sent' });
   expect(await send()).toMatchObject({ status: 'sent' });
   rig.restart();
   listen();
