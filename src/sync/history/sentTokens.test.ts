@@ -34,9 +34,10 @@ test('what came back is found among many payments and after many others, and nev
     await control.blocks();
     const before = chain.newest.seqno;
 
-    const pay = (to: Address) => internal({ to: purse!, value: toNano('0.1'), body: transferOf(1n, to) });
+    const pay = (to: Address, gas = '0.1') => internal({ to: purse!, value: toNano(gas), body: transferOf(1n, to) });
     const friends = Array.from({ length: 40 }, () => pay(alice.wallet.address));
-    sendFrom(chain, me, world.now(), pay(locked), ...friends);
+    // Of the second the owner's own jetton wallet sends nothing.
+    sendFrom(chain, me, world.now(), pay(locked), pay(alice.wallet.address, '0.01'), ...friends);
     await control.blocks();
     for (let count = 0; count < 30; count++) {
       sendFrom(chain, alice, world.now(), internal({ to: own, value: toNano('0.1') }));
@@ -48,7 +49,7 @@ test('what came back is found among many payments and after many others, and nev
     const sentLt = `${history.find(({ outMessages }) => outMessages.length > 1)!.lt}`;
 
     const client = new TonClient4({ endpoint: urls.mainnet });
-    expect(await readRefused(client, own, sentLt)).toMatchObject([{ index: 0 }]);
+    expect(await readRefused(client, own, sentLt)).toMatchObject([{ index: 1 }, { index: 0 }]);
     client.getNewestBlock = async () => ({ seqno: before, now: world.now() });
     await expect(readRefused(client, own, sentLt)).rejects.toThrow();
   } finally {

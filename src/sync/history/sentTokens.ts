@@ -119,8 +119,10 @@ export async function readRefused(client: TonClient4, wallet: Address, sentLt: s
   const pages = await Promise.all([...payers.values()].map((payer) => readSince(client, seqno, payer, since)));
   return pages.flatMap((page) => {
     const returned = findReturned(page.map(asEntry));
-    return page.flatMap(({ lt, hash, inMessage }) => {
-      const order = returned.has(`${lt}`) && inMessage?.info.type === 'internal' ? inMessage.info : null;
+    return page.flatMap(({ lt, hash, inMessage, description }) => {
+      // One that fails sends nothing. The owner's wallet is told, but the history may be late.
+      const hasFailed = returned.has(`${lt}`) || (description.type === 'generic' && description.aborted);
+      const order = hasFailed && inMessage?.info.type === 'internal' ? inMessage.info : null;
       const isOf = ({ info }: Message) => info.type === 'internal' && info.createdLt === order?.createdLt;
       const index = order?.src?.equals(wallet) ? sent!.outMessages.findIndex(isOf) : -1;
       return index < 0 ? [] : { index, transferHash: toUrlSafe(toBase64(hash)) };
