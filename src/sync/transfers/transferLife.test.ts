@@ -56,7 +56,12 @@ test.each<[string, Life<string>, Event, Life<string>]>([
     { type: 'listed' },
     { ...landedAfterAll, awaitsEntry: undefined },
   ],
-  ['it has that of one of which no node could tell', unclearRead, { type: 'listed' }, { stage: 'failed' }],
+  [
+    'it has that of one of which no node could tell',
+    unclear,
+    { type: 'listed' },
+    { stage: 'landed', unread: 'unclear' },
+  ],
   ['the user reads it', failed, read('expired'), { stage: 'failed' }],
   ['they read what is no longer true', landedAfterAll, read('refused'), landedAfterAll],
 ])('%s', (_, life, event, next) => expect(nextLife(life, event)).toEqual(next));

@@ -73,7 +73,8 @@ export function nextLife<Word>(life: Life<Word>, event: LifeEvent<Word>): Life<W
         awaitsEntry: event.awaitsEntry,
       };
     case 'listed':
-      return life.awaitsEntry ? { ...life, awaitsEntry: undefined } : life;
+      // One of which no node could tell has run, too: "Timed out" would have the user pay again.
+      return life.awaitsEntry ? { ...life, stage: 'landed', awaitsEntry: undefined } : life;
     case 'dropped':
       return { stage: 'failed' };
     case 'read':

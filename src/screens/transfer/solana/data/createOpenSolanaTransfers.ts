@@ -152,7 +152,7 @@ export function createOpenSolanaTransfers({ store, clock, newestBlock, clients, 
     try {
       store.set(placeOf(transfer), text);
     } catch (error) {
-      const settled = [...transfers].filter(({ life }) => isSettled(life));
+      const settled = [...transfers].filter((one) => one !== transfer && isSettled(one.life));
       if (settled.length === 0) throw error;
       for (const one of settled) store.delete(placeOf(one));
       store.set(placeOf(transfer), text);

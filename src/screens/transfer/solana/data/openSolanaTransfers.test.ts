@@ -70,6 +70,20 @@ test('what has landed has its row after a restart, unless the device is full', a
   full.mockRestore();
   reopen();
   expect([rig.recordsOf(me).length, news]).toEqual([1, []]);
+
+  // What was stored as it went out is looked for again where nothing more can be written.
+  rig.listAll();
+  const stuck = vi
+    .spyOn(store, 'set')
+    .mockImplementationOnce(set)
+    .mockImplementation(() => {
+      throw new Error('The device is full');
+    });
+  expect((await rig.run(pay(me, you))).outcome.status).toBe('sent');
+  stuck.mockRestore();
+  reopen();
+  await rig.pass(5);
+  expect(rig.recordsOf(me)).toMatchObject([{ status: 'sent' }]);
 });
 
 test.each([
