@@ -261,6 +261,21 @@ test.each([
   expect(all()).toEqual(['open pending']);
 });
 
+test('a payment of Solana tokens keeps its row until the open list of that token has its entry, too', async () => {
+  const { transactions, tokenTransactions } = queries.solanaAccount('SOL', 'mainnet');
+  const [own, ofToken] = [show(transactions), show(tokenTransactions('USDC'))];
+  const token = { mint: 'USDC', symbol: 'USDC', decimals: 6 };
+  const record = { id: 'sig', time: 1000, status: 'sent', isPast: true, type: 'tx' } as const;
+  pendingSolanaTransactionsState.register('SOL', mainnet, { ...record, tx: { amount: 1n, token, target: 'friend' } });
+  await pass(1);
+  own.entries.push(madeUpSolanaTransaction({ signature: 'sig' }));
+  await pass(60);
+  expect(listed).toEqual([]);
+  ofToken.entries.push(madeUpSolanaTransaction({ signature: 'sig' }));
+  await pass(33);
+  expect(listed).toEqual(['sig']);
+});
+
 test('an entry that cannot be read leaves its Solana record in sight', async () => {
   const history = show(queries.solanaAccount('SOL', 'mainnet').transactions);
   const record = { id: 'sig', time: 1000, status: 'sent' } as const;

@@ -253,7 +253,7 @@ function addSolanaTasks(
   network: Network,
   solana: Transfers,
 ) {
-  const { id, status, isPast } = record;
+  const { id, status } = record;
   const name = `${owner} ${id} ${status}`;
   const remove = addEnd(
     tasks,
@@ -274,9 +274,7 @@ function addSolanaTasks(
   const ofToken = solanaHistoriesInUse(owner, network, (token) => token === mint);
   const isTakenOver =
     ofAccount.length > 0 &&
-    (isPast ? ofAccount : ofToken).every((history) =>
-      solanaTransactionsIn(history).some(({ signature }) => signature === id),
-    );
+    ofToken.every((history) => solanaTransactionsIn(history).some(({ signature }) => signature === id));
   if (isTakenOver) tasks.set(`${name} taken over`, later(REMOVAL_MS, remove));
 }
 
