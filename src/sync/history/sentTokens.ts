@@ -60,10 +60,19 @@ export const expectReturn = (owner: string, lt: string): void =>
 export const settleReturn = (owner: string, lt: string, refused: Refused): void =>
   change(owner, (sent) => sent.flatMap((one) => (one.lt !== lt ? one : refused.length > 0 ? { lt, refused } : [])));
 
-/** Whether the tokens of a payment came back that the history doesn't show yet. */
-export function useIsRefused({ lt, body }: Pick<PendingTransaction, 'lt' | 'body'>, owner: string): boolean {
+/**
+ * What has become of a payment that the history doesn't show yet. Messages may not have left, and tokens may have come back:
+ * `inPart` is "1/2" if one of two has arrived.
+ */
+export function useArrival(record: PendingTransaction, owner: string): { hasFailed: boolean; inPart?: string } {
+  const { lt, body, messageCount = 1, missing = 0 } = record;
   const sent = useAtomValue(sentTokensAtom)[owner];
-  return body?.type === 'token' && !!sent?.some((one) => one.lt === `${lt}` && one.refused);
+  const isOfTokens = body?.type === 'token' || body?.type === 'batch';
+  const refused = (isOfTokens && sent?.find((one) => one.lt === `${lt}`)?.refused?.length) || 0;
+  const arrived = messageCount - missing - refused;
+  // Beside a single payment of tokens there is only the one to the relay.
+  if (refused > 0 && (body?.type === 'token' || arrived <= 0)) return { hasFailed: true };
+  return { hasFailed: false, inPart: arrived < messageCount ? `${arrived}/${messageCount}` : undefined };
 }
 
 const asStored = ({ info, body }: Message): StoredMessage => ({

@@ -24,7 +24,7 @@ import { queryClient } from '../cache/queryClient';
 import { AddressBookLoader } from '../parties/AddressBookLoader';
 import { pendingTransactionsState } from '../transfers/pendingTransfers';
 import { accountHistoryQuery, type FeedEntry, tonHistoryQuery } from './feeds';
-import { sentTokensAtom, useIsRefused } from './sentTokens';
+import { sentTokensAtom, useArrival } from './sentTokens';
 import { useLastTwoTxs, useUnifiedJettonTransactions, useUnifiedTransactions } from './useHistory';
 import { useIsImpostor } from './useIsImpostor';
 
@@ -87,13 +87,17 @@ test('a list loads until the service answers, and a record hides what is newer f
   expect(result.current.transactions.at(-1)).toBe(last);
 });
 
-test('a record of tokens has failed once the chain has shown that they were refused', () => {
+test('a record has failed, or arrived in part, once the chain has shown which tokens were refused', () => {
   const refused = [{ index: 0, transferHash: '' }];
   rootStore().set(sentTokensAtom, { [`${owner}`]: [{ lt: '20', refused }, { lt: '21' }] });
   const sent = { status: 'sent', body: madeUpTokenBody } as const;
-  const records = [{ ...sent, lt: 20n }, { ...sent, lt: 21n }, sent, { lt: 20n }].map(madeUpRecord);
-  const { result } = renderHook(() => records.map((record) => useIsRefused(record, `${owner}`)), { wrapper });
-  expect(result.current).toEqual([true, false, false, false]);
+  const batch = { status: 'sent', body: { type: 'batch' }, lt: 20n, messageCount: 3 } as const;
+  const records = [{ ...sent, lt: 20n }, { ...sent, lt: 21n }, sent, { lt: 20n }, batch, { ...batch, missing: 2 }];
+  const { result } = renderHook(() => records.map((record) => useArrival(madeUpRecord(record), `${owner}`)), {
+    wrapper,
+  });
+  const [failed, whole] = [{ hasFailed: true }, { hasFailed: false }];
+  expect(result.current).toEqual([failed, whole, whole, whole, { ...whole, inPart: '2/3' }, failed]);
   rootStore().set(sentTokensAtom, {});
 });
 

@@ -274,7 +274,10 @@ export function createOpenTransfers(host: TransfersHost) {
     if (!running) return;
     if (!wallet.lastSeen || wallet.lastSeen.block < block) wallet.lastSeen = { block, now };
     const isSent = outcome.status === 'sent';
-    if (isSent) transfer.lt = outcome.lt;
+    if (isSent) {
+      transfer.lt = outcome.lt;
+      transfer.missing = outcome.missing;
+    }
     const awaitsEntry = !!transfer.record && !transfer.isUnlisted;
     const heard = lives.happen(
       transfer,
@@ -466,7 +469,8 @@ const isOnlyShown = ({ life }: StoredTransfer) => isSettled(life);
 const idOf = ({ external }: Transfer) => toHex(external.hash());
 
 function addRow(transfer: Transfer, isResumed?: boolean): void {
-  const { wallet, record, isUnlisted, seqno, block, nodeTime, signedAt, external, lt, life } = transfer;
+  const { wallet, record, isUnlisted, seqno, block, nodeTime, signedAt, external, lt, messageCount, missing, life } =
+    transfer;
   const row = rowOf(life, isResumed);
   if (!row || !record || isUnlisted) return;
   pendingTransactionsState.register(wallet.address, wallet.network, {
@@ -479,6 +483,8 @@ function addRow(transfer: Transfer, isResumed?: boolean): void {
     time: Math.max(Math.floor(signedAt / 1000), nodeTime + 1),
     hash: external.hash(),
     lt,
+    messageCount,
+    missing,
   });
 }
 

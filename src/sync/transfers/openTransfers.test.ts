@@ -105,6 +105,18 @@ test.each<RecordDraft['body']>([
   await expect(prepare()).rejects.toMatchObject({ reason: 'earlierOpen' });
 });
 
+test('the row of a batch that left in part says so, also after a restart', async () => {
+  const pay = { amount: 10n ** 9n, amountAll: false, payload: null, stateInit: null, bounce: false };
+  // There is no such workchain.
+  const targets = [friend, new Address(5, friend.hash)];
+  const messages = targets.map((target) => ({ ...pay, target: target.toString() }));
+  expect(await send(me, { messages })).toMatchObject({ status: 'sent', missing: 1 });
+  const row = { status: 'sent', messageCount: 2, missing: 1 };
+  expect(records()).toMatchObject([row]);
+  rig.restart();
+  expect(records()).toMatchObject([row]);
+});
+
 test('what has landed has its row until it is listed, after a restart in the history alone, and bars nothing', async () => {
   const { lt } = (await send()) as { lt: bigint };
   for (const begin of [

@@ -87,6 +87,9 @@ export interface PendingTransaction extends PendingRecord {
   hash: Uint8Array;
   /** Logical time of the wallet's transaction, once it is known to be sent. */
   lt?: bigint;
+  /** `body` and `amount` are those of all messages, also of those that haven't left. */
+  messageCount?: number;
+  missing?: number;
 }
 
 /** A row or a notice names no more of a batch's tokens: there may be hundreds. */

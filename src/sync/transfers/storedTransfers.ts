@@ -105,6 +105,7 @@ const transferSchema = z.object({
   isUnlisted: z.boolean().optional(),
   /** Of the wallet's transaction, once it is known to be sent. */
   lt: big.optional(),
+  missing: z.number().optional(),
   life: lifeSchema(wordSchema),
 });
 export type StoredTransfer = z.output<typeof transferSchema>;

@@ -36,11 +36,14 @@ export function titleOfJettonTransfer(transfer: JettonTransfer, direction: 'in' 
 interface Pending extends Pick<PendingRecord, 'status' | 'isUnclear'> {
   /** It has landed, but came to nothing. */
   hasFailed?: boolean;
+  inPart?: string;
 }
 
-export function titleOfPending({ status, hasFailed, isUnclear }: Pending): string {
+export function titleOfPending({ status, hasFailed, isUnclear, inPart }: Pending): string {
   if (hasFailed) return t('tx.failed');
   if (isUnclear) return t('transfer.outcome.lapsed');
+  // Beside long amounts the end is cut.
+  if (inPart) return `${inPart} ${t('tx.sent')}`;
   return t(status === 'timed-out' ? 'tx.timeout' : status === 'sent' ? 'tx.sent' : 'tx.sending');
 }
 

@@ -2,7 +2,7 @@ import { abs } from '@/core/money/amounts';
 import { useNetwork } from '@/core/network';
 import { fragment, useParams } from '@/navigation/fragment';
 import { addressKey } from '@/sync/cache/addressKey';
-import { useIsRefused } from '@/sync/history/sentTokens';
+import { useArrival } from '@/sync/history/sentTokens';
 import { useHasFailed } from '@/sync/history/useFormatContext';
 import { useVerifyJetton } from '@/sync/jettons/known';
 import { useAddressBookContext } from '@/sync/parties/AddressBookLoader';
@@ -38,8 +38,8 @@ function PendingTxPreview() {
   const { verified } = useVerifyJetton({ master: party?.friendly });
 
   const { body, status } = record;
-  const isRefused = useIsRefused(record, addressKey(owner, { isTestnet }));
-  const hasFailed = useHasFailed(record.lt, owner) || isRefused;
+  const arrival = useArrival(record, addressKey(owner, { isTestnet }));
+  const hasFailed = useHasFailed(record.lt, owner) || arrival.hasFailed;
   const amount = abs(record.amount);
   const { tokens, coins } = usePendingAmounts(record);
   const payload = body?.type === 'payload' ? parseBody(body.cell) : null;
@@ -58,7 +58,7 @@ function PendingTxPreview() {
     <PreviewFrame time={record.time} again={again}>
       <HeadCard
         avatar={<PreviewAvatar party={party} forced={usePartyService(party)} verified={verified} />}
-        title={titleOfPending({ status, hasFailed })}
+        title={titleOfPending({ ...record, ...arrival, hasFailed })}
         subtitle={op ? <OperationLine op={op} /> : party ? <NameLine party={party} /> : null}
       >
         {hasFailed ? (

@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native';
 import Animated, { FadeInDown } from 'react-native-reanimated';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { useIsRefused } from '@/sync/history/sentTokens';
+import { useArrival } from '@/sync/history/sentTokens';
 import { FEW_TOKENS, type PendingTransaction } from '@/sync/transfers/pendingRecords';
 import { ItemDivider } from '@/ui/components/ItemDivider';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
@@ -41,8 +41,8 @@ export const PendingTransactionView = memo(function PendingTransactionView(props
 
   const isOnCard = viewType === 'main';
   const background = isOnCard ? theme.surfaceOnBg : theme.backgroundPrimary;
-  const timedOut = status === 'timed-out';
-  const hasFailed = useIsRefused(tx, owner);
+  const { hasFailed, inPart } = useArrival(tx, owner);
+  const isSetback = status === 'timed-out' || !!inPart;
   const { tokens, coins } = usePendingAmounts(tx);
   const isBatch = body?.type === 'batch';
   const carried = body?.extraCurrency;
@@ -54,14 +54,14 @@ export const PendingTransactionView = memo(function PendingTransactionView(props
     <Animated.View entering={FadeInDown}>
       <TransactionItemLayout
         avatar={
-          timedOut || hasFailed ? (
+          isSetback || hasFailed ? (
             <PartyAvatar party={party} forced={forced} icProps={{ backgroundColor: background }} />
           ) : (
             <PendingTransactionAvatar party={party} forced={forced} background={background} status={status} />
           )
         }
-        title={titleOfPending({ ...tx, hasFailed })}
-        titleColor={hasFailed ? theme.accentRed : timedOut ? theme.warning : undefined}
+        title={titleOfPending({ ...tx, hasFailed, inPart })}
+        titleColor={hasFailed ? theme.accentRed : isSetback ? theme.warning : undefined}
         // Beside long amounts the time of a batch is cut, and not the word.
         subtitle={party ? labelOfParty(party) : `${t('tx.batch')}\u00a0• ${time}`}
         time={party && !party.name ? time : undefined}
