@@ -46,12 +46,13 @@ async function openList(count: number) {
       ids.unshift(...newest);
       touch(queryClient.getQueryCache().find({ queryKey })!);
     },
-    vanish: () => void ids.splice(0),
+    /** From now on another server answers. */
+    know: (...known: number[]) => void ids.splice(0, ids.length, ...known),
   };
 }
 
 test('a touched list reads page one again and keeps the later pages', async () => {
-  const { reads, observer, shown, next, arrive, vanish } = await openList(9);
+  const { reads, observer, shown, next, arrive, know } = await openList(9);
   next();
   await settle();
   reads.length = 0;
@@ -73,10 +74,26 @@ test('a touched list reads page one again and keeps the later pages', async () =
   expect(shown()).toEqual([16, 15, 14]);
   expect(observer.getCurrentResult().hasNextPage).toBe(true);
 
-  vanish();
+  know();
   arrive();
   await settle();
   expect(shown()).toEqual([16, 15, 14]);
+});
+
+test('a server that is behind takes no entry back', async () => {
+  const { shown, next, arrive, know } = await openList(9);
+  next();
+  await settle();
+  know(7, 6, 5, 4);
+  arrive();
+  await settle();
+  expect(shown()).toEqual([9, 8, 7, 6, 5, 4]);
+
+  // It may be behind in one of several histories.
+  know(10, 8, 7, 6);
+  arrive();
+  await settle();
+  expect(shown()).toEqual([10, 9, 8, 7, 6, 5, 4]);
 });
 
 test('entries that stay as they are keep their objects, and so does a list without news', async () => {

@@ -47,8 +47,9 @@ export function pagedQuery<Entry, Cursor>(list: PagedQueryOptions<Entry, Cursor>
 }
 
 /**
- * Page one, read again, and behind it the known entries that follow it. When none of its entries was there before,
- * something may be missing in between: then it stands alone. An entry that is as it was keeps its object.
+ * Page one, read again, among the known entries. A history only grows: what a server lacks, it has yet to hear of. When none
+ * of page one's entries was there before, something may be missing in between: then it stands alone. An entry that is as it
+ * was keeps its object.
  */
 function joinById<Entry>(
   first: Page<Entry>,
@@ -56,16 +57,20 @@ function joinById<Entry>(
   { idOf, pageSize }: Pick<PagedQueryOptions<Entry, unknown>, 'idOf' | 'pageSize'>,
 ): Pages<Entry> {
   const known = entriesOf(previous);
-  // A history doesn't end up empty: the service has lost sight of it.
   if (first.entries.length === 0 && known.length > 0) return previous;
+
   const positions = new Map(known.map((entry, position) => [idOf(entry), position]));
-  const lastShared = Math.max(-1, ...first.entries.map((entry) => positions.get(idOf(entry)) ?? -1));
-  const entries = [
-    ...first.entries.map((entry) => replaceEqualDeep(known[positions.get(idOf(entry)) ?? -1], entry)),
-    ...(lastShared < 0 ? [] : known.slice(lastShared + 1)),
-  ];
+  const read = new Set(first.entries.map(idOf));
+  let passed = 0;
+  const entries = first.entries.flatMap((entry) => {
+    const position = positions.get(idOf(entry)) ?? -1;
+    const missing = known.slice(passed, Math.max(passed, position)).filter((one) => !read.has(idOf(one)));
+    passed = Math.max(passed, position + 1);
+    return [...missing, replaceEqualDeep(known[position], entry)];
+  });
+  if (passed > 0) entries.push(...known.slice(passed));
   const hadMore = previous.pages.at(-1)?.hasMore ?? false;
-  const hasMore = lastShared < 0 ? first.hasMore : hadMore;
+  const hasMore = passed > 0 ? hadMore : first.hasMore;
   const isSame = entries.length === known.length && entries.every((entry, position) => entry === known[position]);
   if (isSame && hasMore === hadMore) return previous;
 
