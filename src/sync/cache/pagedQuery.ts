@@ -23,7 +23,8 @@ interface PagedQueryOptions<Entry, Cursor> {
   readPage: (cursor: Cursor | null, signal: AbortSignal) => Promise<Page<Entry>>;
   /** Where the list goes on after all these entries. */
   cursorAfter: (entries: Entry[]) => Cursor | null;
-  idOf: (entry: Entry) => string;
+  /** For entries that stay once they have come. Without it page one, read again, stands alone. */
+  idOf?: (entry: Entry) => string;
   pageSize: number;
 }
 
@@ -39,7 +40,9 @@ export function pagedQuery<Entry, Cursor>(list: PagedQueryOptions<Entry, Cursor>
     getNextPageParam: (last, pages) => (last.hasMore ? list.cursorAfter(entriesOf({ pages, pageParams: [] })) : null),
     structuralSharing: (previous, next) => {
       const { pages } = next as Pages<Entry>;
-      return previous && pages.length === 1 ? joinById(pages[0]!, previous as Pages<Entry>, list) : next;
+      const { idOf, pageSize } = list;
+      if (!previous || !idOf || pages.length > 1) return next;
+      return joinById(pages[0]!, previous as Pages<Entry>, idOf, pageSize);
     },
     // Every refetch follows it, though the types know it only for single fetches.
     ...{ pages: 1 },
@@ -54,7 +57,8 @@ export function pagedQuery<Entry, Cursor>(list: PagedQueryOptions<Entry, Cursor>
 function joinById<Entry>(
   first: Page<Entry>,
   previous: Pages<Entry>,
-  { idOf, pageSize }: Pick<PagedQueryOptions<Entry, unknown>, 'idOf' | 'pageSize'>,
+  idOf: (entry: Entry) => string,
+  pageSize: number,
 ): Pages<Entry> {
   const known = entriesOf(previous);
   if (first.entries.length === 0 && known.length > 0) return previous;

@@ -54,7 +54,6 @@ export const cardEventsQuery = (address: string, cardId: string, { isTestnet }: 
       };
     },
     cursorAfter: (entries) => entries.at(-1)?.cursor ?? null,
-    idOf: ({ event }) => JSON.stringify(event),
     pageSize: PAGE_SIZE,
   });
 
