@@ -130,6 +130,13 @@ test('whoever gives as much is none, nor one who may be on an older page', () =>
   expect(impostorsAfter([gives(thief, '1')])(`${friend}`)).toBe(false);
 });
 
+test('a list of tokens that comes after all else counts at once', () => {
+  impostorsAfter([givesTokens(friend, '5', gifts), gives(thief, '0.0001')]);
+  const lists = { tickers: [], masters: { [`${giftMaster}`]: {} } };
+  queryClient.setQueryData(queries.jettons.known(), { mainnet: lists, testnet: lists });
+  expect(renderHook(() => useIsImpostor(), { wrapper }).result.current(`${thief}`)).toBe(true);
+});
+
 const [friendOnSolana, shopOnSolana, worthless] = [2, 3, 4].map(madeUpSolanaAddress) as [string, string, string];
 const thiefOnSolana = solanaMimicOf(friendOnSolana);
 const sol = (fromUserAccount: string, toUserAccount: string, amount: string) => ({

@@ -8,7 +8,7 @@ import { entriesOf } from '../cache/pagedQuery';
 import { useCachedData } from '../cache/useCachedData';
 import { hintsFullQuery } from '../jettons/hints';
 import type { HintsFull } from '../jettons/hintsFull';
-import { getKnownJettons } from '../jettons/known';
+import { getKnownJettons, type KnownJettonsDocument, knownJettonsQuery } from '../jettons/known';
 import { type Acquaintances, impostorsOf } from '../parties/impostors';
 import { useFamiliarAddresses } from '../parties/useFamiliarAddresses';
 import { gaslessConfigQuery } from '../transfers/gasless';
@@ -25,13 +25,14 @@ const contextOf = rememberLast(
     owner: string,
     network: Network,
     hints: HintsFull | undefined,
+    lists: KnownJettonsDocument | undefined,
     relay: string | undefined,
     sentTokens: readonly SentTokens[] | undefined,
   ) =>
     sharedContext({
       owner,
       network,
-      jettons: hints ? heldJettons(hints, getKnownJettons(network.isTestnet)) : {},
+      jettons: hints ? heldJettons(hints, getKnownJettons(network.isTestnet, lists)) : {},
       relay: relay ? addressKey(relay, network) : null,
       sentTokens,
     }),
@@ -70,7 +71,8 @@ export function useIsImpostor(owner?: string, solanaAddress?: string): (key: str
   const joint = useCachedData(accountHistoryQuery(onTon, onSolana, network).queryKey);
   const alone = useCachedData(tonHistoryQuery(onTon, network).queryKey);
   const hints = useCachedData(hintsFullQuery(onTon, network).queryKey);
+  const lists = useCachedData(knownJettonsQuery.queryKey);
   const relay = useCachedData(gaslessConfigQuery(network).queryKey)?.relay_address;
-  const context = contextOf(onTon, network, hints, relay, useAtomValue(sentTokensAtom)[onTon]);
+  const context = contextOf(onTon, network, hints, lists, relay, useAtomValue(sentTokensAtom)[onTon]);
   return impostorsAmong(useFamiliarAddresses(), joint, alone, context, onSolana);
 }

@@ -17,7 +17,7 @@ import { bearsTicker, lookOf, passesFor } from './lookAlikes';
 
 const listsSchema = z.object({ tickers: z.array(z.string()), masters: z.record(z.string(), z.object({})) });
 const documentSchema = z.object({ testnet: listsSchema, mainnet: listsSchema });
-type KnownJettonsDocument = z.infer<typeof documentSchema>;
+export type KnownJettonsDocument = z.infer<typeof documentSchema>;
 
 /** All addresses are in the network's friendly form. */
 export interface KnownJettons {
@@ -68,12 +68,10 @@ export function useKnownJettons(isTestnet: boolean): KnownJettons {
 }
 
 /** The same for code outside screens, from what is known already: it asks no server. */
-export const getKnownJettons = (isTestnet: boolean): KnownJettons =>
-  join(
-    queryClient.getQueryData(knownJettonsQuery.queryKey),
-    ethenaConfig(isTestnet, cachedAppConfig({ isTestnet })?.resources),
-    isTestnet,
-  );
+export const getKnownJettons = (
+  isTestnet: boolean,
+  document: KnownJettonsDocument | undefined = queryClient.getQueryData(knownJettonsQuery.queryKey),
+): KnownJettons => join(document, ethenaConfig(isTestnet, cachedAppConfig({ isTestnet })?.resources), isTestnet);
 
 export const getSpecialJetton = (isTestnet: boolean): string => specialJetton[networkName({ isTestnet })];
 
