@@ -54,8 +54,10 @@ function readParties(transfer: AnyTransfer, context: Context): Party[] {
   const { owner, network } = context;
   if ('signature' in transfer) return partiesOnSolana(transfer, owner);
   if ('source' in transfer) {
-    const other = addressKey(transfer.source, network) === owner ? transfer.destination : transfer.source;
-    return [{ key: addressKey(other, network), since: transfer.transaction_now, worth: null }];
+    const { source, destination, transaction_now: since, transaction_aborted: hasFailed, amount } = transfer;
+    const other = addressKey(source, network) === owner ? destination : source;
+    // Only those of dollars are asked what they were worth.
+    return [{ key: addressKey(other, network), since, worth: hasFailed ? null : Math.abs(Number(amount)) / 1e6 }];
   }
   const { base, counterparty } = transfer;
   return [{ key: addressKey(counterparty, network), since: base.time, worth: worthOf(transfer, context) }];

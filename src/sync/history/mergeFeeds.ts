@@ -86,7 +86,7 @@ function findWaysOut(newestFirst: readonly JettonTransfer[], { network }: Format
 }
 
 /** The transfers that have truly been tried, and what became of them. */
-function readTransfers(entries: readonly JettonEntry[], context: FormatContext): JettonTransfer[] {
+export function readTransfers(entries: readonly JettonEntry[], context: FormatContext): JettonTransfer[] {
   const transfers = entries.flatMap(({ data }) => (data && !isStaged(data, context) ? data : []));
   const waysOut = findWaysOut(transfers, context);
   const refused = new Set(

@@ -1,4 +1,4 @@
-import { QueryClientProvider } from '@tanstack/react-query';
+import { QueryClientProvider, type QueryKey } from '@tanstack/react-query';
 import { cleanup, renderHook } from '@testing-library/react';
 import { Provider } from 'jotai';
 import type { ReactNode } from 'react';
@@ -16,6 +16,7 @@ import {
   madeUpAddress,
   madeUpBounced,
   madeUpGasless,
+  madeUpJettonTransfer,
   madeUpSolanaAddress,
   madeUpSolanaTransaction,
   madeUpTransaction,
@@ -34,7 +35,8 @@ import { getSpecialJetton } from '../jettons/known';
 import { SOLANA_USDC_MINT_MAINNET } from '../jettons/solanaTokens';
 import { AddressBookLoader } from '../parties/AddressBookLoader';
 import { forgetPaid, rememberPaid } from '../parties/paidAddresses';
-import { accountHistoryQuery, type FeedEntry } from './feeds';
+import { accountHistoryQuery, type FeedEntry, jettonHistoryQuery } from './feeds';
+import { solanaHistoryQuery } from './solanaFeeds';
 import type { SolanaTransaction, StoredTransaction } from './transactionRecords';
 import { useIsImpostor } from './useIsImpostor';
 
@@ -164,4 +166,20 @@ test.each([
 ])('nor on Solana by %s', (_, history) => {
   const isImpostor = impostorsAfter([moves(sol(friendOnSolana, me, '1')), ...history]);
   expect([friendOnSolana, thiefOnSolana].map(isImpostor)).toEqual([false, true]);
+});
+
+test('whoever stands only in the list of the dollars, or of the Solana wallet, is known as well', () => {
+  const dollar = { amount: '5000000', source: `${owner}`, destination: `${friend}` };
+  const transfers = [{ ...dollar, amount: '1', source: `${thief}`, destination: `${owner}` }, dollar];
+  const lists = {
+    ton: transfers.map((changes, at) => ({ lt: `${at}`, hash: '', data: madeUpJettonTransfer(changes) })),
+    solana: [moves(sol(thiefOnSolana, me, '0.0001')), moves(sol(friendOnSolana, me, '1'))],
+  };
+  const set = (queryKey: QueryKey, entries: unknown[]) =>
+    queryClient.setQueryData(queryKey, { pages: [{ entries, hasMore: false }], pageParams: [null] });
+  set(jettonHistoryQuery(owner, getSpecialJetton(false), mainnet).queryKey, lists.ton);
+  set(solanaHistoryQuery(me, undefined, mainnet).queryKey, lists.solana);
+  const isImpostor = impostorsAfter([]);
+  const parties = [`${friend}`, `${thief}`, friendOnSolana, thiefOnSolana];
+  expect(parties.map(isImpostor)).toEqual([false, true, false, true]);
 });
