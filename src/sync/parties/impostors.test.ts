@@ -9,3 +9,15 @@ test('an impostor is whose short address looks the same, in either form', () => 
   expect(thieves.filter(isImpostor)).toEqual(thieves);
   expect(['EQBk_other_9O1w', 'EQBl_friend_9O1w'].filter(isImpostor)).toEqual([]);
 });
+
+test.each([
+  ['dust', 0.01, [false, true]],
+  ['about as much', 40, [false, false]],
+])('of two who come within the same second, one who gives %s', (_, worth, expected) => {
+  const [friend, thief] = ['EQBl_friend_9O1w', 'EQBl_thief_9O1w'];
+  const met = new Map([
+    [friend, { since: 1000, worth: 5 }],
+    [thief, { since: 1000, worth }],
+  ]);
+  expect([friend, thief].map(impostorsOf(new Map(), met))).toEqual(expected);
+});

@@ -34,8 +34,11 @@ export type Acquaintances = ReadonlyMap<string, Acquaintance>;
 const unread: Acquaintance = { since: Infinity, worth: 10 };
 
 /** Whoever comes later has to give ten times as much. Next to nothing never helps, whenever it came. */
-const isBetterKnown = (one: Acquaintance, other: Acquaintance) =>
-  one.worth > other.worth * (one.since < other.since ? 0.1 : 1000);
+function isBetterKnown(one: Acquaintance, other: Acquaintance): boolean {
+  // Within the same second nobody can tell who came first: a thief's answer takes no longer.
+  const share = one.since === other.since ? 10 : one.since < other.since ? 0.1 : 1000;
+  return one.worth > other.worth * share;
+}
 
 /**
  * Gives what tells whether an address reads like that of somebody whom the user knows better. Nobody of `familiar` is ever
