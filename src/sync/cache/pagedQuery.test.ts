@@ -96,6 +96,18 @@ test('a server that is behind takes no entry back', async () => {
   expect(shown()).toEqual([10, 9, 8, 7, 6, 5, 4]);
 });
 
+test('an entry that first came with a later page moves none but itself', async () => {
+  const { shown, next, arrive, know } = await openList(9);
+  // The newest, of a history from which page one had nothing: the next page begins it.
+  know(6.5, 9, 8, 7, 6, 5, 4, 3, 2, 1);
+  next();
+  await settle();
+  expect(shown()).toEqual([9, 8, 7, 6.5, 6, 5]);
+  arrive();
+  await settle();
+  expect(shown()).toEqual([6.5, 9, 8, 7, 6, 5]);
+});
+
 test('entries that stay as they are keep their objects, and so does a list without news', async () => {
   const { observer, entries, arrive } = await openList(2);
   const before = entries();

@@ -53,6 +53,9 @@ export function pagedQuery<Entry, Cursor>(list: PagedQueryOptions<Entry, Cursor>
  * Page one, read again, among the known entries. A history only grows: what a server lacks, it has yet to hear of. When none
  * of page one's entries was there before, something may be missing in between: then it stands alone. An entry that is as it
  * was keeps its object.
+ *
+ * What page one lacks stays behind all of its entries that it was behind, and new ones come before it. So one that came with a
+ * later page, and stood further down than it belongs, says nothing about the others.
  */
 function joinById<Entry>(
   first: Page<Entry>,
@@ -63,18 +66,24 @@ function joinById<Entry>(
   const known = entriesOf(previous);
   if (first.entries.length === 0 && known.length > 0) return previous;
 
-  const positions = new Map(known.map((entry, position) => [idOf(entry), position]));
-  const read = new Set(first.entries.map(idOf));
+  const before = new Map(known.map((entry) => [idOf(entry), entry]));
+  const read = first.entries.map((entry) => replaceEqualDeep(before.get(idOf(entry)), entry));
+  const places = new Map(read.map((entry, place) => [idOf(entry), place]));
+  const isJoined = read.some((entry) => before.has(idOf(entry)));
   let passed = 0;
-  const entries = first.entries.flatMap((entry) => {
-    const position = positions.get(idOf(entry)) ?? -1;
-    const missing = known.slice(passed, Math.max(passed, position)).filter((one) => !read.has(idOf(one)));
-    passed = Math.max(passed, position + 1);
-    return [...missing, replaceEqualDeep(known[position], entry)];
+  const entries = (isJoined ? known : []).flatMap((entry) => {
+    const from = passed;
+    const place = places.get(idOf(entry));
+    if (place !== undefined) {
+      passed = Math.max(passed, place + 1);
+      return read.slice(from, passed);
+    }
+    while (passed < read.length && !before.has(idOf(read[passed]!))) passed++;
+    return [...read.slice(from, passed), entry];
   });
-  if (passed > 0) entries.push(...known.slice(passed));
+  entries.push(...read.slice(passed));
   const hadMore = previous.pages.at(-1)?.hasMore ?? false;
-  const hasMore = passed > 0 ? hadMore : first.hasMore;
+  const hasMore = isJoined ? hadMore : first.hasMore;
   const isSame = entries.length === known.length && entries.every((entry, position) => entry === known[position]);
   if (isSame && hasMore === hadMore) return previous;
 
