@@ -32,9 +32,9 @@ function worthOf(transaction: TonTransaction, { network, jettons }: Context): nu
   const amount = Number(item.amount) / 10 ** jettonDecimals;
   if (item.kind === 'ton') return isOutgoing && base.parsed.body?.type === 'payload' ? null : amount;
   if (!jettonMaster || !jettons?.[jettonMaster.address]?.isVerified) return null;
-  // One unit of the cheapest token must not buy a good name.
+  // Of other tokens, one unit of the cheapest must not buy a good name, and what the user gave outdoes all dust.
   const isDollar = savingsTokens(network.isTestnet).get(jettonMaster.address)?.symbol.includes('USD');
-  return isDollar ? amount : 0.01;
+  return isDollar ? amount : isOutgoing ? 2 : 0.01;
 }
 
 function partiesOnSolana(transaction: SolanaTransaction, owner: string): Party[] {

@@ -99,6 +99,7 @@ const pays = (...sent: MadeUpMessage[]) => madeUpTransaction({ sent });
 /** Of the token that this jetton wallet holds. */
 const givesTokens = (party: Address, amount: string, wallet: Address) =>
   madeUpTransaction({ received: { party: wallet, body: noticeOf(toNano(amount) / 1000n, party) } });
+const paysBeans = pays({ party: jettonWallet, body: transferOf(500_000_000_000n) });
 const refused = { party: dollars, body: transferOf(2_000_000_000n, thief) };
 
 test.each([
@@ -116,6 +117,8 @@ test.each([
   ['dust, where the friend has tried 0.5 first', [gives(friend, '0.5'), gives(thief, '0.04'), gives(friend, '100')]],
   ['dust before the first payment of the friend', [gives(thief, '0.000000001'), gives(friend, '100')]],
   ['dust, where the friend has given dollars', [givesTokens(friend, '50', dollars), gives(thief, '1')]],
+  ['silence, where the friend was paid in tokens', [paysBeans]],
+  ['dust before the friend was paid in tokens', [gives(thief, '0.0012'), paysBeans]],
   ['dust, where the friend was paid without gas', [madeUpGasless(), gives(thief, '0.0001')]],
 ])('no thief gets a good name, nor the friend a bad one, by %s', (_, history) => {
   const isImpostor = impostorsAfter(history);
